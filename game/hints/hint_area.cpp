@@ -17,8 +17,7 @@ constexpr double kNewHero = 1;  // seconds of play until he is noticed
 
 void HintArea::Start() {
   intervall = object().Get<Intervall>();
-  theHintSystem = HintSystem::Instance();
-  if (theHintSystem) theHintSystem->AddHintArea(*this);
+  if (Ref<HintSystem> hints = HintSystem::Instance()) hints->AddHintArea(*this);
 }
 
 Ref<HintArea> HintArea::Around(const Object& thing) {
@@ -53,5 +52,5 @@ void HintArea::ForgetHero() { closed_until_ = Time::now() + kNewHero; }
 
 void HintArea::Frame() {
   bool was_inside = std::exchange(heroIsInside, ContainsHero());
-  if (heroIsInside && !was_inside && theHintSystem) theHintSystem->OnEnterHint(*this);
+  if (heroIsInside && !was_inside) HintSystem::Enter(*this);
 }

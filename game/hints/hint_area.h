@@ -7,7 +7,6 @@
 #include "game/play/hold.h"  // what is solved asks
 
 class Hero;
-class HintSystem;
 class Intervall;
 
 class HintArea : public Component {
@@ -29,7 +28,6 @@ class HintArea : public Component {
   void Check(Proof& proof) override;
 
  private:
-  Ref<HintSystem> theHintSystem;
   Ref<Intervall> intervall;
   double closed_until_ = 0;
 

@@ -20,10 +20,10 @@ constexpr float kFadeStep = 0.05f;
 }  // namespace
 
 void HintSystem::Create() {
-  if (DeveloperCfg::IsMobile()) return Destroy(object());
-  instance = this;
   primaryAssetHintTriggers = AssetHintTrigger::ReadTable("first_hint_triggers");
   secondaryAssetHintTriggers = AssetHintTrigger::ReadTable("second_hint_triggers");
+  if (DeveloperCfg::IsMobile()) return Destroy(object());
+  instance = this;
   animator_ = object().Get<Animator>();
   audioScript = object().Get<Audio>();
   const LanguageManager& language = LanguageManager::GetInstance();
@@ -61,12 +61,13 @@ void HintSystem::Step() {
 
 void HintSystem::AddHintArea(HintArea& area) { allHintAreas.push_back(area); }
 
-void HintSystem::OnEnterHint(HintArea& area) {
+void HintSystem::Enter(HintArea& area) {
   if (area.helps() == -1) return;
   hintArea = area;
-  helps_ = area.helps();
-  next_hint_.Stop();  // who reads it by then isn't offered it once more
-  OnEnterHint();
+  if (!instance) return;
+  instance->helps_ = area.helps();
+  instance->next_hint_.Stop();  // who reads it by then isn't offered it once more
+  instance->OnEnterHint();
 }
 
 void HintSystem::OnEnterHint() {
@@ -84,29 +85,27 @@ void HintSystem::OnInstantiateHero() {
 }
 
 bool HintSystem::HeroIsInHintArea() const { return hintArea && hintArea->heroIsInside; }
-int HintSystem::IdOfCurrentHintArea() const { return hintArea ? hintArea->helps() : -1; }
+int HintSystem::IdOfCurrentHintArea() { return hintArea ? hintArea->helps() : -1; }
 
 void HintSystem::SetIdOfCurrentHintArea(int id, const Asker& solution) {
   if (hintArea) hintArea->instead.By(solution, id);
 }
 
 void HintSystem::Solved(const Asker& solution) {
-  if (instance && instance->hintArea)
-    instance->SetIdOfCurrentHintArea(instance->hintArea->next, solution);
+  if (hintArea) SetIdOfCurrentHintArea(hintArea->next, solution);
 }
 
 void HintSystem::HearOf(const std::string& word, const Asker& solution,
                         const std::function<bool(const std::string& kind)>& acts) {
-  if (!instance || !instance->hintArea) return;
-  for (const auto* table :
-       {&instance->primaryAssetHintTriggers, &instance->secondaryAssetHintTriggers})
+  if (!hintArea) return;
+  for (const auto* table : {&primaryAssetHintTriggers, &secondaryAssetHintTriggers})
     for (const AssetHintTrigger& trigger : *table) {
       // One that is solved can be solved again: each solution counts for as long as it is there.
       bool solves = trigger.switchBehaviour == AssetHintTrigger::inc;
-      int asked = solves ? instance->hintArea->id : instance->IdOfCurrentHintArea();
+      int asked = solves ? hintArea->id : IdOfCurrentHintArea();
       if (trigger.hint != asked || trigger.wordCraft != word || !acts(trigger.assetType)) continue;
       if (solves) Solved(solution);
-      else instance->SetIdOfCurrentHintArea(-1, solution);
+      else SetIdOfCurrentHintArea(-1, solution);
     }
 }
 

@@ -35,18 +35,18 @@ class HintSystem : public Component {
   Color glowColor, fadeOutColor;  // of the solution, and of the rest of the sentence then
 
   // ---- the regions
-  int IdOfCurrentHintArea() const;                             // -1: none
-  void SetIdOfCurrentHintArea(int id, const Asker& solution);  // for as long as that is there
-  static void Solved(const Asker& solution);                   // the same with its next one
+  static int IdOfCurrentHintArea();                                   // -1: none
+  static void SetIdOfCurrentHintArea(int id, const Asker& solution);  // while that is there
+  static void Solved(const Asker& solution);                          // the same with its next one
   bool HeroIsInHintArea() const;
   void AddHintArea(HintArea& area);
-  void OnEnterHint(HintArea& area);
+  static void Enter(HintArea& area);
   void OnEnterHint();        // the current one can be asked for, from its first sentence on
   void OnExitHint();         // nothing can
   void OnInstantiateHero();  // he is where the last one came back
 
   // ---- what words do to the hint
-  std::vector<AssetHintTrigger> primaryAssetHintTriggers, secondaryAssetHintTriggers;
+  static inline std::vector<AssetHintTrigger> primaryAssetHintTriggers, secondaryAssetHintTriggers;
   // One has worked; whoever it worked for knows its own kind.
   static void HearOf(const std::string& word, const Asker& solution,
                      const std::function<bool(const std::string& kind)>& acts);
@@ -86,10 +86,10 @@ class HintSystem : public Component {
   Routine TransitionToSolution(Hint hint);
 
   static inline Ref<HintSystem> instance;
+  static inline Ref<HintArea> hintArea;  // the current one, also on a telephone
 
   std::vector<Ref<HintArea>> allHintAreas;
-  Ref<HintArea> hintArea;  // the current one
-  int helps_ = -1;         // there
+  int helps_ = -1;  // in the current one
   bool heroIsOutsideAllHintAreas = false;
   Running fading_, next_hint_;
   Ref<Animator> animator_;
@@ -98,7 +98,7 @@ class HintSystem : public Component {
   BOOST_DESCRIBE_CLASS(HintSystem, (Component),
                        (wordsOfWisdom, wordsOfWisdomShadow, hintButton, definitionButton, glowColor,
                         fadeOutColor, OnHintButtonClicked, AskForDefinitionOrTranslation,
-                        (void())OnEnterHint, OnExitHint, SetWordsOfWisdom,
-                        SetHintButtonInteractable, EnableHintSystem, DisableHintSystem),
+                        OnEnterHint, OnExitHint, SetWordsOfWisdom, SetHintButtonInteractable,
+                        EnableHintSystem, DisableHintSystem),
                        (), ())
 };

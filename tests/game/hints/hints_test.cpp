@@ -195,6 +195,22 @@ TEST_F(LaterHintsTest, StandOnTheSheetOfATelephone) {
   }
 }
 
+TEST_F(LaterHintsTest, MoveOnThereWithWhatIsSolved) {
+  Begin(true, "again");
+  auto sheet = [this] {
+    Play(0.1f);
+    MobileManager::Instance()->ActivateHintMenu();
+    MobileManager::Instance()->DeactivateHintMenu();
+    return Hint_Menu::Instance->hintText->text;
+  };
+  EXPECT_EQ(sheet(), LanguageManager::TRANS("hints.hint57.1"));
+  Ref<Object> said = MakeObject("no");
+  HintSystem::HearOf("loss", said->transform(), [](auto& kind) { return kind == "lie"; });
+  EXPECT_EQ(sheet(), LanguageManager::TRANS("hints.hint58.1"));
+  Destroy(said);
+  EXPECT_EQ(sheet(), LanguageManager::TRANS("hints.hint57.1")) << "it is to be solved again";
+}
+
 TEST_F(LaterHintsTest, TwoMonstersAreToBeSwallowed) {
   Begin(false, "relief");
   HintSystem& hints = *HintSystem::Instance();
