@@ -40,9 +40,12 @@ constexpr float kShoulder = 0.4f;  // units to each side of him
 constexpr float kTall = 2.8f;      // units: what lies higher isn't in his way
 constexpr float kPile = 5;         // units: no pile of letters is higher
 
+// Those of the last life can still be felt until this frame is over.
 float LettersBelow(vec2 feet, float height) {
-  RayHit hit = Physics::Ray(feet + vec2(0, height), {0, -1}, height, Layers::Only(World::letter));
-  return hit ? hit.point.y : feet.y;
+  for (const RayHit& hit :
+       Physics::RayAll(feet + vec2(0, height), {0, -1}, height, Layers::Only(World::letter)))
+    if (!hit.collider->object().dying()) return hit.point.y;
+  return feet.y;
 }
 
 // Between letters that lie by now where he is to begin he would be stuck, so he comes down on them.

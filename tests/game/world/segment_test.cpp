@@ -66,6 +66,11 @@ TEST_F(SegmentTest, HeComesDownOnLettersThatLieWhereHeBegins) {
     ASSERT_TRUE(World::hero);
     EXPECT_NEAR(World::hero->transform().position().y, y, 0.5f);
   }
+  World::destroyOnDeathAdditionalGameObjects.push_back(letter);
+  World::Instance()->startPoint->SetPosition(vec2(9, 0));
+  Die();
+  Frames(1);
+  EXPECT_NEAR(World::hero->transform().position().y, 0, 0.5f) << "that one went with his last life";
 }
 
 TEST_F(SegmentTest, ALetterThatIsNamedWithItsPathIsNoLooseOne) {
