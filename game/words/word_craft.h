@@ -236,6 +236,7 @@ class WordCraft : public Component {
   void CompareJustWord(int index);
   static void ForgetJustWord(int index);
   void LightJustWord(int index, int hWcI);
+  void LeaveOutScenery();
   void OfferFoundWords();
   bool CountsAsFound(const std::string& word) const;
   static int SwitchEntry(const std::string& word, const std::string& toWord,

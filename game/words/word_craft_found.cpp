@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr float kGetsThere = 2;  // seconds after he has come in, until he touches a letter
+constexpr float kGetsThere = 2;  // seconds after he has come in, unless he touches a letter earlier
 constexpr size_t kShort = 3;     // letters: such words have too many neighbours
 
 // HOLE, where HOPE is wanted.
@@ -72,11 +72,20 @@ bool WordCraft::IsWord(const std::string& word) const {
   return mLexicon->Contains(word) || DrivesAThing(word);
 }
 
-// Tells of each word once for every allowed word; that only matters to those who listen. What stood
-// there before him is nobody's find.
+// What stands there before he touches a letter is nobody's find.
+void WordCraft::LeaveOutScenery() {
+  const Ref<Transform> touched =
+      World::letterLifted ? World::letterLifted : World::letterBeingTouched;
+  auto is_touched = [&](const Ref<Letter>& letter) { return letter->masterTransform == touched; };
+  for (int i = 0; DoesIndexStillExist(i); ++i)
+    if (std::ranges::none_of(horizontalWordsLetters[i], is_touched))
+      already_crafted_.insert(horizontalWordCrafts[i]);
+  if (touched) began_ = -kGetsThere;
+}
+
+// Tells of each word once for every allowed word; that only matters to those who listen.
 void WordCraft::OfferFoundWords() {
-  if (World::segment && Time::now() < began_ + kGetsThere)
-    already_crafted_.insert(horizontalWordCrafts.begin(), horizontalWordCrafts.end());
+  if (World::segment && Time::now() < began_ + kGetsThere) LeaveOutScenery();
   int times = std::max(allowedWords.size(), 1);
   for (int time = 0; time < times && (time == 0 || !mWordFoundDelegate.empty()); ++time)
     for (int i = 0; DoesIndexStillExist(i); ++i) {

@@ -463,10 +463,15 @@ TEST_F(WordCraftTest, WhatStoodThereBeforeHimIsNobodysFind) {
   WordCraft::ConfigureSegment({}, {}, {});
   Spell("up", {0, 0});
   EXPECT_EQ(Check(), "");
+  World::letterBeingTouched = Spell("sky", {0, 50})[0]->masterTransform;
+  EXPECT_EQ(Check(), "sky is new\n") << "he was quick";
+  World::letterBeingTouched = nullptr;
+
+  WordCraft::ConfigureSegment({}, {}, {});
   Frames(static_cast<int>(3 / Time::kStep));
   Take();
-  Spell("sky", {0, 50});
-  EXPECT_EQ(Check(), "sky is new\n");
+  Spell("down", {0, 100});
+  EXPECT_EQ(Check(), "down is new\n");
 }
 
 TEST_F(WordCraftTest, FoundWordsAreRememberedForGood) {
