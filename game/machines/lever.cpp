@@ -65,6 +65,8 @@ void Lever::Start() {
 }
 
 void Lever::Frame() {
+  if (const bool solid = !passable; solid != std::exchange(solid_, solid))
+    myClasses::ColliderManager::EnableAll2DColliders(object(), solid);
   if (!leverMadeKontakt) return WaitForHim();
   if (gateType->drives) return Drive();
   if (!leverAssetActivated) ActivateLeverAsset();
@@ -86,7 +88,7 @@ void Lever::BeginOver() {
   pullingAllowed = false;
   thisTramsform->SetLocalAngle(kOverRight);
   Stand(true);
-  if (disableCollidersOnActivation) EnableColliders(false);
+  if (disableCollidersOnActivation) passable = true;
 }
 
 // ---- his pull ------------------------------------------------------------------------------
@@ -184,7 +186,7 @@ void Lever::ActivateLeverAsset() {
   AtivateAsset(true);
   if (gateType->follows) gateType->follows(*this);
   if (Ref<Object> clock = myTimeManager.In(*this)) clock->Send("ActivateTimer");
-  if (disableCollidersOnActivation) EnableColliders(false);
+  if (disableCollidersOnActivation) passable = true;
 }
 
 // They would hold on for ever.
@@ -231,15 +233,6 @@ void Lever::ChangeLeverProperties() {
 void Lever::ResetLeverProperties() {
   object().SetLayer(World::letter);
   object().SetTag(World::letterTag);
-}
-
-void Lever::LetThrough(float seconds) {
-  EnableColliders(false);
-  CancelCalls(&Lever::BecomeSolid);
-  CallIn(seconds, &Lever::BecomeSolid);
-}
-void Lever::EnableColliders(bool enabled) {
-  myClasses::ColliderManager::EnableAll2DColliders(object(), enabled);
 }
 
 void Lever::BlockHeroMovement(bool blocks) {

@@ -19,6 +19,7 @@
 #include "engine/animation/animator.h"
 #include "engine/sound/audio_source.h"
 #include "game/foundation/register.h"
+#include "game/play/hold.h"    // monsters ask it to let them through
 #include "game/world/thing.h"  // it names them
 
 class Hero;
@@ -64,13 +65,12 @@ class Lever : public Component {
   void ChangeLeverProperties();  // it is but ground, which nobody takes hold of
   void ResetLeverProperties();   // and a lever again
   void ResetLeverForToggle() { ResetLeverProperties(), SpringBack({}); }  // its things stay on
-  void LetThrough(float seconds);      // a monster, which may be gone before it is solid again
-  void EnableColliders(bool enabled);  // or nothing at all
   void BlockHeroMovement(bool blocks);
   void ResetBlockMovement();                // whoever held him, he can go on, to the right
   void StartSoundPlayed(bool played);       // true: the next pull begins without a sound
   void ActivationSoundPlayed(bool played);  // or ends without one
 
+  Hold passable;     // monsters ask for a while
   void BeginOver();  // he has pulled it in an earlier life, and what it did is done
 
   bool leverMadeKontakt = false;     // it is over, as far as it goes
@@ -96,7 +96,6 @@ class Lever : public Component {
   void Check(Proof& proof) override;
 
  private:
-  void BecomeSolid() { EnableColliders(true); }
   void WaitForHim();
   void HoldHim(const Ref<Hero>& hero, Routine pull);
   Routine LerpLeverAnimation(Ref<Hero> hero, bool moveLeft);
@@ -117,6 +116,7 @@ class Lever : public Component {
   void Creak(bool audible);
 
   bool pullingAllowed = true, pullLever = false;
+  bool solid_ = true;
   bool leaned_on_ = false;
   bool start_sound_played_ = false, activation_sound_played_ = false;  // in this pull
   Running pull_;
@@ -127,8 +127,7 @@ class Lever : public Component {
                        (gateType, resetTime, listLeverAssets, leverPlatform, forceDirection,
                         disableCollidersOnActivation, bladeFalls, thisTramsform, myTimeManager,
                         PullFor, MakeGillotineDeadly, ReactivateLever, ResetLeverForToggle,
-                        ChangeLeverProperties, ResetLeverProperties, EnableColliders,
-                        BlockHeroMovement, ResetBlockMovement, StartSoundPlayed,
-                        ActivationSoundPlayed),
+                        ChangeLeverProperties, ResetLeverProperties, BlockHeroMovement,
+                        ResetBlockMovement, StartSoundPlayed, ActivationSoundPlayed),
                        (), ())
 };

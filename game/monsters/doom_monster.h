@@ -116,7 +116,6 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   // ---- what lies in its way
   void KickLetter(Object& letter);
   bool Reaches(vec2 letter) const;
-  void WalkThrough(Object& lever, float seconds);
 
   // ---- what switches tell it
   static const Register<MonsterReactionSwitch::MonsterReaction> reactions;

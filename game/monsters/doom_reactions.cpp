@@ -42,11 +42,6 @@ constexpr float kInkComes = 0.5f;     // seconds after the stone
 constexpr float kIsGone = 2;          // seconds
 constexpr vec3 kParking{0, -100, 0};  // where nobody meets it
 
-Routine EnableCollidersIn(float seconds, Ref<Object> thing) {
-  co_await Seconds(seconds);
-  myClasses::ColliderManager::EnableAll2DColliders(*thing, true);
-}
-
 }  // namespace
 
 // ---- what lies in its way ------------------------------------------------------------------
@@ -54,15 +49,15 @@ Routine EnableCollidersIn(float seconds, Ref<Object> thing) {
 void DoomMonster::TriggerEnter(Collider& other) {
   if (smashMonster) return;
   const std::string& tag = other.object().tag();
-  if (tag == "letter") KickLetter(other.object());
-  else if (tag == "inactive_lever") WalkThrough(other.object(), kInactiveLeverReturns);
+  if (Ref<Lever> lever = other.object().Get<Lever>())
+    lever->passable.By(Seconds(tag == "letter" ? kLeverReturns : kInactiveLeverReturns));
+  else if (tag == "letter") KickLetter(other.object());
   else if (tag == "monster_reaction")
     if (Ref<MonsterReactionSwitch> reaction = other.object().Get<MonsterReactionSwitch>())
       SwitchDoomReaction(*reaction);
 }
 
 void DoomMonster::KickLetter(Object& letter) {
-  if (letter.Get<Lever>()) return WalkThrough(letter, kLeverReturns);
   Ref<LetterBehaviour> body = letter.Get<LetterBehaviour>();
   if (!body || !IsOnItsFeet() || !Reaches(letter.transform().position())) return;
   if (direction < 0) body->ThrowLetterLeft();
@@ -75,12 +70,6 @@ bool DoomMonster::Reaches(vec2 letter) const {
   vec2 from{transform().position().x, letter.y};
   RayHit hit = Physics::Ray(from, way, std::abs(way.x), World::staticJustGround);
   return !hit || hit.collider->object().tag() != "stone";
-}
-
-// The lever itself sees to it that it can be pulled again: the doom may be gone by then.
-void DoomMonster::WalkThrough(Object& lever, float seconds) {
-  myClasses::ColliderManager::EnableAll2DColliders(lever, false);
-  lever.transform().Run(EnableCollidersIn(seconds, &lever));
 }
 
 // ---- what switches tell it -----------------------------------------------------------------

@@ -153,7 +153,8 @@ void HateMonster::FindState() {
   if (ahead_ && !gold) {
     const Object& thing = ahead_->object();
     lever = thing.GetAbove<Lever>();
-    if (lever) lever->LetThrough(thing.layer() == World::ground ? kThroughLever : kThroughLetter);
+    const float passes = thing.layer() == World::ground ? kThroughLever : kThroughLetter;
+    if (lever) lever->passable.By(Seconds(passes));
     else letter = thing.GetAbove<LetterBehaviour>();
   }
   if (busy) return;

@@ -127,6 +127,23 @@ TEST_F(LeverTest, CanBeTakenOutOfPlayAndTellsAClock) {
   EXPECT_TRUE(hero->facingRight);
 }
 
+TEST_F(LeverTest, IsSolidAgainBehindAMonsterUnlessItWasPulled) {
+  for (bool pulled : {false, true}) {
+    Ref<Lever> lever = MakeLever("keep opened");
+    lever->disableCollidersOnActivation = true;
+    lever->passable.By(Seconds(0.65f));
+    Pass(0.1f);
+    EXPECT_FALSE(lever->object().Get<Collider>()->enabled());
+    if (pulled) lever->PullFor(0.2f);
+    else lever->object().SetActive(false);
+    Pass(1);
+    lever->object().SetActive(true);
+    Pass(0.1f);
+    EXPECT_EQ(lever->object().Get<Collider>()->enabled(), !pulled);
+    Destroy(lever->object());
+  }
+}
+
 TEST_F(LeverTest, HoldsWhoHoldsItAndNobodyLonger) {
   Ref<Lever> lever = MakeLever("keep opened");
   Hold("D", 0.3f);
