@@ -137,29 +137,8 @@ const Register<OwnWord> own_words{
       .holds_together = false,
       .shines = 2,
       .marked = [] { return World::GetMemorizedPhase() < 0; }}},
-    {"engine", {.light = -0.5f}},  // only a name, and dull
-    // What is left over still touches it.
-    {"ofreedom", {.counts_as = "freedom"}},
-    {"rhope", {.counts_as = "hope"}},
-    {"ahope", {.counts_as = "hope"}},
-    {"hopea", {.counts_as = "hope"}},
-    {"hopae", {.counts_as = "hope"}},
-    {"hrope", {.counts_as = "rope"}},
-    {"rhail", {.counts_as = "hail"}},
-    {"fhail", {.counts_as = "hail"}},
-    {"frhail", {.counts_as = "hail"}},
-    {"rfhail", {.counts_as = "hail"}},
-    {"hrail", {.counts_as = "rail"}},
-    {"fhrail", {.counts_as = "rail"}},
-    {"hfrail", {.counts_as = "rail"}},
-    {"rhide", {.counts_as = "hide"}},
-    {"fhide", {.counts_as = "hide"}},
-    {"frhide", {.counts_as = "hide"}},
-    {"rfhide", {.counts_as = "hide"}},
-    {"hride", {.counts_as = "ride"}},
-    {"fride", {.counts_as = "ride"}},
-    {"fhride", {.counts_as = "ride"}},
-    {"hfride", {.counts_as = "ride"}}};
+    {"engine", {.light = -0.5f}},       // only a name, and dull
+    {"hopae", {.counts_as = "hope"}}};  // an a amid its letters does it no harm
 
 bool Letter::IsGap(const Collider& other) const {
   if (!is_o() || !letterActive || other.object().tag() == "letter_activation") return false;

@@ -62,6 +62,7 @@ void WordCraft::Create() {
 void WordCraft::ConfigureSegment(List<std::string> allowed, List<Ref<Object>> things,
                                  List<std::string> just) {
   began_ = Time::now();
+  strays.clear();
   for (int i = 0; i < std::ssize(entries_); ++i) DarkenEntry(i);
   for (int i = 0; i < std::ssize(just_words_lit_); ++i)
     if (just_words_lit_[i]) ForgetJustWord(i);
@@ -109,8 +110,25 @@ void WordCraft::GetWords() {
       horizontalWordCrafts[word] += segmentLetters[i]->thisLetter;
       horizontalWordsLetters[word].push_back(segmentLetters[i]);
     }
+    DropStrays(horizontalWordCrafts[word], horizontalWordsLetters[word]);
   }
   segmentLetters = letterScripts;
+}
+
+// RHOPE is a HOPE where an r is left over.
+void WordCraft::DropStrays(std::string& word, Letters& letters) {
+  if (strays.empty() || letters.size() != word.size() || ActsHere(word)) return;
+  const size_t first = word.find_first_not_of(strays), last = word.find_last_not_of(strays);
+  for (size_t from = 0; from < word.size() && from <= first; ++from)
+    for (size_t end = word.size(); end > last; --end) {
+      const std::string rest = word.substr(from, end - from);
+      if (!ActsHere(rest)) continue;
+      for (size_t i = 0; i < letters.size(); ++i)
+        if (i < from || i >= end) letters[i]->horizontalListIndex = -1;
+      letters = Letters(letters.begin() + from, letters.begin() + end);
+      word = rest;
+      return;
+    }
 }
 
 void WordCraft::CompareWords() {

@@ -101,6 +101,7 @@ class WordCraft : public Component {
   // that worked until now go dark; their things stay as they are.
   static void ConfigureSegment(List<std::string> allowed, List<Ref<Object>> things,
                                List<std::string> just);
+  static inline std::string strays;  // letters that may touch a word here without belonging to it
   // For the world after a death: with each thing that it made anew, with all of them, and at last.
   static void ResetWCForObject(int index);
   static void PassRespawnedAssets(List<Ref<Object>> things);
@@ -213,6 +214,7 @@ class WordCraft : public Component {
 
   // ---- word_craft.cpp
   void GetWords();
+  static void DropStrays(std::string& word, Letters& letters);
   void CompareWords();
   void CompareSpecialWords();
   void SwitchSpecialWordCrafts(const std::string& word, int hWcI);

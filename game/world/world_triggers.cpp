@@ -108,6 +108,7 @@ void WorldTriggers::Spawn(bool atOnce) {
   made_ = 0;
   WordCraft::ConfigureSegment(words, driven_, {});
   WordCraft::SetWordsAlreadyCraftedInScene(wordsAlreadyCraftedinScene);
+  WordCraft::strays = strays;
   WordCraft::WORLD_BUILDING_UP = true;
   if (atOnce) Finish();
   else spawning_ = Run(SpawnOverTime());

@@ -42,6 +42,7 @@ class WorldTriggers : public Component {
   std::vector<SegmentThing> things;
   // They don't count as found here, and neither does what stands there as he comes.
   std::vector<std::string> wordsAlreadyCraftedinScene;
+  std::string strays;  // letters that may touch a word here without belonging to it
   // Hidden words and those of monsters that can be spelled here; --check tells of any other.
   std::vector<std::string> surprises;
   std::vector<Rule> rules;  // that hold only here
@@ -144,12 +145,12 @@ class WorldTriggers : public Component {
   bool entered_ = false, cleared_ = false;
 
   BOOST_DESCRIBE_CLASS(WorldTriggers, (Component),
-                       (exit, newStartPoint, things, wordsAlreadyCraftedinScene, surprises, rules,
-                        needsWords, hint, nextHint, zoom, tabletZoom, camMinMaxY, cameraFollowSpeed,
-                        lerpUpSpeed, lerpDownSpeed, paperOverlayColor, music, ambientMusicPrefab,
-                        resetAmbientAudio, myReverbZoneManager, activeReverbZoneIndex,
-                        m_SpawnWithoutDelay, checkFearEffect, withoutFeet, debuggingLevelSegment,
-                        destroyObsoleteObjects, numberOfObsoleteSegments,
+                       (exit, newStartPoint, things, wordsAlreadyCraftedinScene, strays, surprises,
+                        rules, needsWords, hint, nextHint, zoom, tabletZoom, camMinMaxY,
+                        cameraFollowSpeed, lerpUpSpeed, lerpDownSpeed, paperOverlayColor, music,
+                        ambientMusicPrefab, resetAmbientAudio, myReverbZoneManager,
+                        activeReverbZoneIndex, m_SpawnWithoutDelay, checkFearEffect, withoutFeet,
+                        debuggingLevelSegment, destroyObsoleteObjects, numberOfObsoleteSegments,
                         doNotDestroyAditionalGameObjects),
                        (), ())
 };

@@ -51,6 +51,22 @@ TEST_F(WordCraftTest, AWordDrivesItsThingWhileItStandsNearEnough) {
   EXPECT_EQ(Marks(up), "up is too far from 0");
 }
 
+TEST_F(WordCraftTest, StraysThatTouchAWordDoItNoHarm) {
+  WaitFor("hope-rope");
+  WordCraft::strays = "rh";
+  for (auto [row, tells] : {std::pair("rhope", "hope p"),
+                            {"hrope", "rope p"},
+                            {"ropeh", "rope p"},
+                            {"ahope", ""},
+                            {"rh", ""}}) {
+    auto letters = Spell(row, {0, 0});
+    const std::string told = Check();
+    EXPECT_EQ(told, *tells ? Log::Join("lift on: ", tells, "\n") : "") << row;
+    Move(letters, {0, 500});
+    Check();
+  }
+}
+
 TEST_F(WordCraftTest, AThingThatHasNotBegunYetHearsOfItsWordLater) {
   Spell("up", {5, 0});
   Ref<Object> object = MakeObject("door");
