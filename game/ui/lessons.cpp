@@ -3,6 +3,7 @@
 // is never told again.
 #include <array>
 #include <optional>
+#include <set>
 
 #include "engine/physics/physics.h"
 #include "engine/time/time.h"
@@ -248,27 +249,30 @@ struct Lesson {
   const char* by_keys = nullptr;           // is said there: a button goes on holding, a key doesn't
   bool (*again)(const Moment&) = nullptr;  // though he has done it before
 };
-constexpr std::array<Lesson, 14> kLessons{{
-    // clang-format off
-    {"tutorial.walk", "prompts/walk_pad", "prompts/walk_keys", "prompts/walk_pad", 3, HesitatesToWalk, HasWalked},
-    {"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 0.8f, StandsBeforeWall, Jumps},
-    {"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 1, WalksOverAbyss, LeapsOverAbyss},
-    {"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 2.5f, StandsBeforeWordThatTravels, TakesHoldOfWord, "tutorial.keep"},
-    {"tutorial.order", "ui/faces/scramble", "prompts/drop_keys", "prompts/drop_pad", 1, CanScramble, Scrambles},
-    {"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 0.8f, StandsBeforeLetter, MovesLetter, "tutorial.keep"},
-    {"tutorial.pull", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 1.5f, StandsBeforeLever, PullsLeverOver, nullptr, PushesLeverInVain},
-    {"controls.lift", "ui/faces/lift", "prompts/jump_keys", "prompts/back_pad", 1, HoldsStill, Carries},
-    {"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 0.3f, CanLayBeside, HasLaidDown},
-    {"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 4, CouldLay, HasLaidDown},
-    {"controls.throw", "ui/faces/throw", "prompts/hold_keys", "prompts/hold_pad", 2, CanThrow, Throws},
-    {"display.open", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 2, StandsBeforeBoard, UsesBoard},
-    {"controls.climb", "prompts/walk_pad", "prompts/climb_keys", "prompts/walk_pad", 0.8f, HangsOnLadder, Climbs},
-    {"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 0.8f, LeansOnCarvedWord, JumpsOverCarvedWord},
-    // clang-format on
-}};
-constexpr int kJumping = 1, kLaying = 8;
+// clang-format off
+constexpr Lesson
+    kWalking{"tutorial.walk", "prompts/walk_pad", "prompts/walk_keys", "prompts/walk_pad", 3, HesitatesToWalk, HasWalked},
+    kJumping{"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 0.8f, StandsBeforeWall, Jumps},
+    kLeaping{"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 1, WalksOverAbyss, LeapsOverAbyss},
+    kTakingAlong{"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 2.5f, StandsBeforeWordThatTravels, TakesHoldOfWord, "tutorial.keep"},
+    kOrdering{"tutorial.order", "ui/faces/scramble", "prompts/drop_keys", "prompts/drop_pad", 1, CanScramble, Scrambles},
+    kHolding{"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 0.8f, StandsBeforeLetter, MovesLetter, "tutorial.keep"},
+    kPulling{"tutorial.pull", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 1.5f, StandsBeforeLever, PullsLeverOver, nullptr, PushesLeverInVain},
+    kLifting{"controls.lift", "ui/faces/lift", "prompts/jump_keys", "prompts/back_pad", 1, HoldsStill, Carries},
+    kLaying{"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 0.3f, CanLayBeside, HasLaidDown},
+    kLayingAnywhere{"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 4, CouldLay, HasLaidDown},
+    kThrowing{"controls.throw", "ui/faces/throw", "prompts/hold_keys", "prompts/hold_pad", 2, CanThrow, Throws},
+    kChoosing{"display.open", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 2, StandsBeforeBoard, UsesBoard},
+    kClimbing{"controls.climb", "prompts/walk_pad", "prompts/climb_keys", "prompts/walk_pad", 0.8f, HangsOnLadder, Climbs},
+    kJumpingOver{"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 0.8f, LeansOnCarvedWord, JumpsOverCarvedWord};
+// clang-format on
 
-PerStory<std::array<bool, kLessons.size()>> learned;
+// The first one that he needs is told.
+constexpr std::array kLessons{&kWalking,  &kJumping,  &kLeaping,  &kTakingAlong, &kOrdering,
+                              &kHolding,  &kPulling,  &kLifting,  &kLaying,      &kLayingAnywhere,
+                              &kThrowing, &kChoosing, &kClimbing, &kJumpingOver};
+
+PerStory<std::set<const Lesson*>> learned;
 
 class Lessons : public Component {
  public:
@@ -277,8 +281,8 @@ class Lessons : public Component {
 
   void Frame() override {
     bool busy = Hero::heroIsScrambling || Hero::heroIsUsingDisplay;
-    Moment now{busy ? Ref<Hero>() : World::myHeroController, held_, carried_, learned[kLaying],
-               next_ == &kLessons[kJumping]};
+    Moment now{busy ? Ref<Hero>() : World::myHeroController, held_, carried_,
+               learned.contains(&kLaying), next_ == &kJumping};
     now.moved = WayOfHeld(now);
     const Lesson* next = Next(now);
     held_ = Holds(now);
@@ -286,7 +290,7 @@ class Lessons : public Component {
     if (next != next_) since_ = Time::real_now();
     next_ = next;
     Ref<Tutorial_Mobile> thumbs = Tutorial_Mobile::Instance;
-    if (thumbs && next == &kLessons[kLaying]) thumbs->PointAtLaying();
+    if (thumbs && next == &kLaying) thumbs->PointAtLaying();
 
     // A game that waits for him does so until he has read it; and he is told on when the letter has
     // only slipped from his hand. While something happens beside him he is to look there.
@@ -322,10 +326,10 @@ class Lessons : public Component {
 
   static const Lesson* Next(const Moment& now) {
     const Lesson* next = nullptr;
-    for (size_t i = 0; i < kLessons.size(); ++i) {
-      learned[i] = learned[i] || kLessons[i].done(now);
-      bool tells = !learned[i] || (kLessons[i].again && kLessons[i].again(now));
-      if (!next && tells && kLessons[i].now(now)) next = &kLessons[i];
+    for (const Lesson* lesson : kLessons) {
+      if (lesson->done(now)) learned.insert(lesson);
+      bool tells = !learned.contains(lesson) || (lesson->again && lesson->again(now));
+      if (!next && tells && lesson->now(now)) next = lesson;
     }
     return next;
   }
