@@ -46,6 +46,14 @@ std::string Device::processor() { return ValueIn("/proc/cpuinfo", "model name");
 
 int Device::memory() { return SDL_GetSystemRAM(); }
 
+// Only who is connected to a display hears of it. The window is going to need that, too.
+bool Device::touchscreen() {
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+  for (int i = 0; i < SDL_GetNumTouchDevices(); ++i)  // touchpads are among them
+    if (SDL_GetTouchDeviceType(SDL_GetTouchDevice(i)) == SDL_TOUCH_DEVICE_DIRECT) return true;
+  return false;
+}
+
 bool Device::development_build() {
 #ifdef NDEBUG
   return false;

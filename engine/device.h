@@ -9,5 +9,6 @@ class Device {
   static std::string system();     // its name and version
   static std::string processor();  // as its maker calls it; empty when unknown
   static int memory();             // megabytes
+  static bool touchscreen();       // a finger can play on it
   static bool development_build();
 };

@@ -2,6 +2,7 @@
 #include <cstdio>
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -32,7 +33,8 @@ constexpr const char* kHelp = R"(vellix [PLACE] [options]
   --edit                show at once whatever changes in the content
   --size WIDTHxHEIGHT   of the window or the picture (1280x720)
   --saves FOLDER        keep settings and progress there
-  --desktop             menus and keys in place of the touch controls
+  --desktop             menus for keys and pads, as without a touchscreen
+  --touch               buttons for thumbs, as with one
   --build KIND          as a build for "player" (with developers' keys, and without the logos),
                         "beta", "event" or "test"
   --debug               see the frame rate, where he is, the words that stand, and where he died,
@@ -47,13 +49,15 @@ Without a screen, in simulated time and much faster than real time:
   --sound FILE.wav      save all that is heard
   --script FILE         play keys, pads and touches from a file
 
-A D run, W jumps, Space takes hold, Return opens the board, H is a hint, Esc the menu.
+A D run, W jumps, Space takes hold, Return opens the board, H is a hint, Esc the menu,
+F11 the full screen.
 )";
 
 struct Command {
   Options options;
   std::string place;
   bool check = false, walk = false, help = false;
+  std::optional<bool> touchscreen;  // none: as the machine has it
 };
 
 // Reads the numbers or texts on both sides of a mark, such as "1280x720".
@@ -72,7 +76,8 @@ bool Read(const std::vector<std::string>& words, Command& command) {
   const std::map<std::string, std::function<void()>> switches = {
       {"--headless", [&] { options.headless = true; }},
       {"--edit", [&] { options.edit = true; }},
-      {"--desktop", [] { DeveloperCfg::mobile = false; }},
+      {"--desktop", [&] { command.touchscreen = false; }},
+      {"--touch", [&] { command.touchscreen = true; }},
       {"--debug", [] { DeveloperCfg::debug = true; }},
       {"--walk", [&] { command.walk = true; }},
       {"--check", [&] { command.check = true; }},
@@ -175,5 +180,9 @@ int main(int count, char** words) {
   command.options.stay = StayHere;
   command.options.show_text = LanguageManager::Show;
   GameFlow::comesAlong = true;
-  return command.check ? Check(command.options) : Engine::Run(command.options);
+  if (command.check) return Check(command.options);
+  // Without a screen, pictures are the same on any machine.
+  bool headless = command.options.headless;
+  DeveloperCfg::mobile = command.touchscreen.value_or(!headless && Device::touchscreen());
+  return Engine::Run(command.options);
 }

@@ -13,6 +13,7 @@
 #include "engine/log.h"
 #include "engine/random.h"
 #include "engine/resources/scenes.h"
+#include "game/foundation/developer_cfg.h"
 #include "game/hero/hero_controller.h"
 #include "game/input/hud_page.h"
 #include "game/platform/game_stats_manager.h"
@@ -63,6 +64,7 @@ class LevelsTest : public testing::TestWithParam<Playing> {
  protected:
   LevelsTest() {
     World::startSegment = GetParam().way.segment;
+    DeveloperCfg::mobile = GetParam().device == Walkthrough::Thumbs;
     Engine::Begin({.scene = GetParam().way.chapter, .saves = folder_, .headless = true});
     if (const char* seed = getenv("VELLIX_SEED")) Random::Seed(std::strtoul(seed, nullptr, 10));
     Log::Listen([this](Log::Level, std::string_view line) {
@@ -76,6 +78,7 @@ class LevelsTest : public testing::TestWithParam<Playing> {
     auto results = hud ? hud->object().Get<ChapterResultPanel>() : nullptr;
     if (results && results->chapterResultPanel->active()) results->ContinueButton();
     Engine::End();
+    DeveloperCfg::mobile = true;
     std::filesystem::remove_all(folder_);
   }
   const std::string folder_ = EmptyFolder("level");

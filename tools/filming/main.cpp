@@ -19,7 +19,7 @@ namespace {
 
 constexpr const char* kHelp = R"(tools/film PLACE [options]
   PLACE                 a segment, such as "ridge"; "ridge@56" films from there on; or a scene
-  --device NAME         keys, pad or thumbs, as it is played
+  --device NAME         keys, pad or thumbs; keys unless said
   --seconds N           of what nobody plays: a scene, or a segment without a walkthrough
   --map                 only the map
 )";
@@ -45,8 +45,7 @@ bool Read(int count, char** words, Command& command) {
 
 Walkthrough::Device DeviceOf(const std::string& name) {
   if (name == "pad") return Walkthrough::Pad;
-  if (name == "keys") return Walkthrough::Keys;
-  return name == "thumbs" ? Walkthrough::Thumbs : Walkthrough::AtHand();
+  return name == "thumbs" ? Walkthrough::Thumbs : Walkthrough::Keys;
 }
 
 }  // namespace
@@ -66,7 +65,7 @@ int main(int count, char** words) {
 
   std::string folder = "build/film/" + command.place, sound = folder + "/sound.wav";
   std::filesystem::create_directories(folder);
-  DeveloperCfg::mobile = command.device.empty() || command.device == "thumbs";
+  DeveloperCfg::mobile = command.device == "thumbs";
   if (!Engine::Begin({.scene = scene,
                       .headless = true,
                       .width = 640,
