@@ -88,13 +88,13 @@ void GameFlow::ReadInput() {
   if (!list) ReadPage();
 }
 
+void GameFlow::Select(int point) {
+  if (std::exchange(selectionIndex, point) != point) PlayMenuSound("move");
+}
+
 void GameFlow::GoThroughIndexes() {
   int step = MyInput::DiferentialDownKeyDown() - MyInput::DiferentialUpKeyDown();
-  int next = std::clamp<int>(selectionIndex + step, 0, std::ssize(menuIndexes) - 1);
-  if (next != selectionIndex) {
-    selectionIndex = next;
-    PlayMenuSound("move");
-  }
+  Select(std::clamp<int>(selectionIndex + step, 0, std::ssize(menuIndexes) - 1));
   (subMenuType == Sheet::SETTINGS ? last_setting_ : last_point_) = selectionIndex;
   if (menuIndexes[selectionIndex] == Point::VOLUME_SETTINGS && Slide() != 0)
     SetVolume(mVolume + Slide());

@@ -116,9 +116,12 @@ void MyInput::Late() {
 }
 
 bool MyInput::IsTouchInUse() { return DeveloperCfg::IsMobile() && touch_used_; }
+float MyInput::MouseRests() { return static_cast<float>(Time::real_now() - mouse_used_); }
 
 // Keys push the axes too, so an axis speaks for a pad only while no key does.
 void MyInput::CheckDeviceInUse() {
+  vec2 before = std::exchange(mouse_, Input::mouse());
+  if (mouse_ != before || Input::Pressed(Key::Mouse0)) mouse_used_ = Time::real_now();
   if (!Input::touches().empty()) touch_used_ = true;  // any_held() counts fingers, too
   else if (Input::any_held() || Input::Axis(horizontalAxe) != 0) touch_used_ = false;
   if (Input::any_pressed()) {

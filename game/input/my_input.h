@@ -109,6 +109,7 @@ class MyInput : public Component {
   // ---- devices
   static bool IsKeyboardInUse() { return keyboard_used_; }  // and not a pad
   static bool IsTouchInUse();                               // and neither of them
+  static float MouseRests();  // real seconds since it was moved or pressed
   static void SetTouchJoyStick(TouchJoystick& stick);
   static inline Ref<TouchJoystick> m_TouchJoyStick;  // none on a desktop
 
@@ -129,6 +130,8 @@ class MyInput : public Component {
 
   static inline Ref<MyInput> instance_;
   static inline bool keyboard_used_ = true, touch_used_ = true;
+  static inline vec2 mouse_{0};
+  static inline double mouse_used_ = -INFINITY;
 
   BOOST_DESCRIBE_CLASS(MyInput, (Component), (), (), ())
 };

@@ -97,6 +97,7 @@ class GameFlow : public Component, public Menu {
   void DefineGameMenuPoints();
   void SwitchMenuActions();  // does what the selected point says
   void ResetSelection() { selectionIndex = 0; }
+  void Select(int point);
   void SubMenuAsChapterSelection();
   // In the carousel, while it is open; it doesn't change where he plays.
   story::Place Chosen() const { return carousel_ ? carousel_->chosen : place(); }

@@ -10,6 +10,7 @@
 #include "game/foundation/language_manager.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/foundation/switches.h"
+#include "game/input/my_input.h"
 #include "game/play/game_flow.h"
 #include "game/sound/audio_mixer.h"
 #include "game/ui/menu_pages.h"
@@ -22,6 +23,7 @@ constexpr float kBetween = 0.1f;
 constexpr std::array kSeconds{3.0f, 10.5f};  // that a logo stays when nobody is there,
 constexpr float kSkipped = 0.5f;             // and in a build for testers
 constexpr float kUntilMenuReturns = 3.5f;
+constexpr float kPointerStays = 3;  // while nobody moves it
 
 constexpr float kBreath = 2.4f;  // radians a second, of what asks for a key
 constexpr float kInSoil = 660;   // where that stands
@@ -78,7 +80,8 @@ void GameFlow::DrawLogos() {
 
 void GameFlow::DrawGui() {
   bool finger = DeveloperCfg::IsMobile();  // a mouse is one there, and has to be seen
-  if (DeveloperCfg::ShouldHideMouseCursor() && !finger) Screen::ShowPointer(false);
+  if (DeveloperCfg::ShouldHideMouseCursor() && !finger)
+    Screen::ShowPointer(menuActive && MyInput::MouseRests() < kPointerStays);
   Gui::SetDepth(-1);
   if (!BothLogosDrawnAtStart()) return DrawLogos();
   if (!mMenuIsInitialized) return;

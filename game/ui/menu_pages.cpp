@@ -56,6 +56,8 @@ class Row {
   void AddStroke(float length, float most, Ink ink) {
     Color color = paper::ColorOf(ink == Ink::Light ? ink : Ink::Plain);
     if (draws_) {
+      if (auto volume = paper::HeldAt({x_, y_ - size_ / 2, most, size_}))
+        GameFlow::SetVolume(*volume);
       paper::Picture("ui/signs/hairline", {x_, y_ - 1, most, 2}, color);
       paper::Picture("sky/sheet", {x_, y_ - 6, length, 12}, color);
     }
@@ -100,6 +102,9 @@ void DrawPoints(const GameFlow& menu, bool settings) {
   float size = std::min(settings ? kSetting : kWord, height * 0.74f);
   float y = kTitleLine + 22 + (sheet.y - height * static_cast<float>(count - 1)) / 2;
   for (int i = 0; i < count; ++i, y += height) {
+    Rect row{-width / 2, y - height / 2, width, height};
+    if (paper::PointedAt(row)) GameFlow::Instance()->Select(i);
+    paper::Answer(row, "Return");
     Point point = menu.menuIndexes[i];
     bool chosen = i == menu.selectionIndex;
     Ink ink = chosen ? Ink::Light : Ink::Plain;
@@ -134,6 +139,8 @@ void DrawBrightness(const GameFlow&) {
   paper::Picture("ui/shown/dark", {-200, 304, 400, 222}, {},
                  Menu::tmpGamma / Menu::mBrightnessMiddle);
   float least = Menu::mBrightnessMiddle - Menu::mBrightnessRange;
+  if (auto held = paper::HeldAt({-240, 546, 480, 60}))
+    Menu::tmpGamma = least + 2 * Menu::mBrightnessRange * *held;
   paper::Slider({0, 576}, 480, (Menu::tmpGamma - least) / (2 * Menu::mBrightnessRange));
 }
 
@@ -141,6 +148,7 @@ void DrawSentence(std::string_view key, bool dangerous) {
   HangTitle();
   paper::Sheet("ui/sheets/lying_shade", kTitleLine, kLying);
   if (dangerous) paper::Picture("ui/signs/nib", {-10, 206, 20, 70});
+  else paper::Answer({-kLying.x / 2, kTitleLine, kLying.x, kLying.y}, "Return");
   paper::Text(Say(key), {-200, dangerous ? 296.0f : 216.0f, 400, dangerous ? 200.0f : 260.0f}, 30,
               Ink::White, Align::MiddleCenter);
 }
@@ -164,6 +172,7 @@ void DrawHint(const GameFlow&) {
 
 // The pictures hang in the world. On the chosen one stands where it leads.
 void DrawChapter(const GameFlow& menu) {
+  constexpr float kPrint = 300;  // the width of the chosen one
   int number = menu.Chosen().chapter;
   HangTitle();
   std::string chapter = Say("menu.prologue");
@@ -176,6 +185,10 @@ void DrawChapter(const GameFlow& menu) {
     name += Log::Join("   “ ", QuotationManager::GetNumberOfQuotationsFoundForChapter(number), "/",
                       all);
   paper::Word(name, {0, 272}, paper::Fit(name, kRemark, 250), Ink::Brown);
+  if (DeveloperCfg::IsMobile()) return;  // a finger draws them
+  paper::Answer({-kPrint / 2, 176, kPrint, 430}, "Return");
+  paper::Answer({paper::left(), 154, -paper::left() - kPrint / 2, 280}, "Left");
+  paper::Answer({kPrint / 2, 154, -paper::left() - kPrint / 2, 280}, "Right");
 }
 
 void DrawMiniGames(const GameFlow&) {
@@ -196,6 +209,7 @@ void DrawMiniGames(const GameFlow&) {
     bool chosen = i == Menu::mMiniGameSceneIndex;
     float x = (i == 0 ? -1 : 1) * kApart, side = kPrint + (chosen ? 14 : 0);
     Rect place{x - side / 2, 350 - side / 2, side, side};
+    paper::Answer(place, chosen ? "Return" : i == 0 ? "Left" : "Right");
     if (chosen)
       paper::Picture("sky/glow", {x - side, 350 - side, 2 * side, 2 * side},
                      {1, 0.937f, 0.722f, 0.7f});
@@ -271,9 +285,11 @@ constexpr std::array<MenuPage, 14> kPages{{{Sheet::NONE, DrawList},
                                            {Sheet::RESTART_MESSAGE, DrawRestart}}};
 
 // What to press, in the soil.
-void Prompt(std::string_view keys, std::string_view pad, std::string_view what, float y) {
+void Prompt(std::string_view key, std::string_view keys, std::string_view pad,
+            std::string_view what, float y) {
   std::string_view sign = MyInput::IsKeyboardInUse() ? keys : pad;
   float x = paper::left() + 92;
+  paper::Answer({x, y - 17, 38 + paper::Width(Say(what), kRemark), 34}, key);
   paper::Picture(sign, {x, y - 13, 26, 26}, paper::ColorOf(Ink::White));
   paper::Word(Say(what), {x + 38, y}, kRemark, Ink::White, Align::MiddleLeft);
 }
@@ -306,9 +322,10 @@ void GameFlow::DrawMenu() {
   if (DeveloperCfg::IsMobile()) return;
 
   paper::Begin();
-  if (!page.only_read) Prompt("prompts/drop_keys", "prompts/jump_pad", "menu.commit", 652);
+  if (!page.only_read)
+    Prompt("Return", "prompts/drop_keys", "prompts/jump_pad", "menu.commit", 652);
   bool first_page = first_startup_ || (subMenuType == SubMenuType::NONE && !MenuIsGameMenu());
   if (subMenuType == SubMenuType::NONE && HintSystem::Instance())
-    Prompt("prompts/hint_keys", "prompts/hint_pad", "menu.hint", 618);
-  if (!first_page) Prompt("prompts/back_keys", "prompts/back_pad", "menu.abort", 686);
+    Prompt("H", "prompts/hint_keys", "prompts/hint_pad", "menu.hint", 618);
+  if (!first_page) Prompt("Escape", "prompts/back_keys", "prompts/back_pad", "menu.abort", 686);
 }

@@ -4,7 +4,10 @@
 #include <cmath>
 
 #include "engine/graphics/screen.h"
+#include "engine/input/input.h"
+#include "engine/log.h"
 #include "game/foundation/language_manager.h"
+#include "game/input/my_input.h"
 
 namespace paper {
 
@@ -31,6 +34,11 @@ float scale = 1, middle = 0, bob = 0;
 Rect Place(const Rect& place) {
   return {middle + place.x * scale, (place.y + bob) * scale, place.width * scale,
           place.height * scale};
+}
+
+bool HoldsMouse(const Rect& place) {
+  vec2 mouse = Input::mouse();
+  return Place(place).Contains({mouse.x, static_cast<float>(Screen::height()) - mouse.y});
 }
 
 TextStyle Style(float size, Ink ink, Align align) {
@@ -134,6 +142,20 @@ void Slider(vec2 at, float length, float value) {
   Picture("sky/glow", {stop - 30, at.y - 30, 60, 60}, kGlow);
   Picture("ui/signs/stop", {stop - 12, at.y - 12, 24, 24}, ColorOf(Ink::Plain));
   Picture("ui/signs/stop", {stop - 9, at.y - 9, 18, 18}, ColorOf(Ink::Light));
+}
+
+// One that rests there leaves the choice to the keys.
+bool PointedAt(const Rect& place) { return MyInput::MouseRests() == 0 && HoldsMouse(place); }
+
+void Answer(const Rect& place, std::string_view key) {
+  if (Input::Pressed(Key::Mouse0) && HoldsMouse(place))
+    Input::Play(Log::Join("0 key ", key, " tap"));
+}
+
+std::optional<float> HeldAt(const Rect& place) {
+  if (!Input::Held(Key::Mouse0) || !HoldsMouse(place)) return {};
+  Rect seen = Place(place);
+  return (Input::mouse().x - seen.x) / seen.width;
 }
 
 }  // namespace paper

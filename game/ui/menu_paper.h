@@ -1,6 +1,7 @@
 // What the pages of the menu are made of: one line from edge to edge, sheets that hang from it, and
 // words. Places are those of a picture 720 high, x counted from its middle.
 #pragma once
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -34,5 +35,10 @@ void Word(std::string_view text, vec2 at, float size, Ink ink = Ink::Plain,
 void Text(std::string_view text, const Rect& place, float size, Ink ink = Ink::Plain,
           Align align = Align::UpperCenter);
 void Slider(vec2 middle, float length, float value);
+
+// ---- a mouse, or a finger
+bool PointedAt(const Rect& place);                     // it has just moved there
+void Answer(const Rect& place, std::string_view key);  // whoever presses there presses that key
+std::optional<float> HeldAt(const Rect& place);        // how far to its right, from 0 to 1
 
 }  // namespace paper

@@ -323,6 +323,25 @@ INSTANTIATE_TEST_SUITE_P(
                             "1 axis LeftX -1\n1.1 axis LeftX 0"}),
     [](const auto& desk) { return desk.index == 0 ? "keys" : "pad"; });
 
+TEST_F(EveningTest, FindsItsWayThroughTheMenuByMouse) {
+  auto click = [](vec2 at) {
+    return Log::Join("1 mouse ", at.x, " ", at.y, "\n1.1 key Mouse0 tap");
+  };
+  const std::string choose = click({130, 68}), back = click({130, 34});
+  ComeBack(false);
+  Do({{"", "title"}, {click({640, 360}), "brightness"}});
+  Do({{click({760, 144}), "brightness"}, {choose, "points"}});
+  EXPECT_GT(Menu::gamma, Menu::mBrightnessMiddle);
+  Do({{click({640, 404}), "settings"}, {click({702, 319}), "settings"}, {back, "points"}});
+  EXPECT_NEAR(Menu::mVolume, 0.5f, 0.1f);
+  Do({{Tap({640, 466}), "plays go"}});  // a finger does the same
+
+  Reach("down");
+  Do({{"1 key Escape tap", "points"}, {click({640, 150}), "points"}});
+  Do({{click({640, 440}), "carousel"}, {click({200, 440}), "carousel"}});
+  Do({{click({640, 300}), "plays up"}});
+}
+
 // All of it, in one go. He dies where his walkthroughs tell him to, and nowhere else.
 class WholeGameTest : public EveningTest,
                       public testing::WithParamInterface<Walkthrough::Device> {};
