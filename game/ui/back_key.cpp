@@ -1,7 +1,7 @@
+#include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/object/object.h"
 #include "game/input/hud_page.h"
-#include "game/input/keys.h"
 #include "game/input/my_input.h"
 #include "game/scrambler/word_scrambler_ui.h"
 #include "game/ui/mobile_manager.h"
@@ -9,15 +9,15 @@
 
 namespace {
 
-// The system's back key, which is Escape on a keyboard: it closes what was opened last, opens the
-// menu in play, and asks there whether he wants to leave the game. A pad's start button does the
-// same, but leads back into play.
+// The system's back key: it closes what was opened last, opens the menu in play, and asks there
+// whether he wants to leave the game. Escape and a pad's start button do the same, but lead back
+// into play.
 class Android_Input : public Component {
  public:
   void Frame() override {
     MobileManager* hud = MobileManager::Instance().get();
-    bool start = MyInput::StartButtonDown();
-    if (!hud || !(start || AnyPressed({Key::Escape, Key::V}))) return;
+    bool start = MyInput::MenuActivationKeyDown();
+    if (!hud || !(start || Input::Pressed(Key::V))) return;
     Log::Game("Android Back Button pressed");
     if (HudPage::GoBack()) return;
     if (hud->mainMenu && hud->mainMenu->active()) {

@@ -97,7 +97,9 @@ TEST_F(HudTest, EveryPageAnswersToKeysPadAndFinger) {
       {"touch 0 tap 52 668", "MainMenuButtons stands still"},
       {"pad Right tap", "plays"},
       {"key Escape tap", "MainMenuButtons stands still"},
-      {"key Escape tap", "LeaveMenu stands still"},
+      {"key Escape tap", "plays"},
+      {"key Escape tap", "MainMenuButtons stands still"},
+      {"key V tap", "LeaveMenu stands still"},  // a telephone's back key
       {"key Escape tap", "MainMenuButtons stands still"},
       {"touch 0 tap 200 348", "LeaveMenu stands still", 20},  // the sheet has come down
       {"touch 0 tap 200 500", "LeaveMenu stands still"},      // the sheet itself
@@ -246,7 +248,7 @@ TEST_F(HudTest, TheBackKeyLeavesTheGameFromTheMenu) {
 }
 
 TEST_F(HudTest, WhoeverSaysYesLeavesTheGame) {
-  for (const char* deed : {"key Escape tap", "key Escape tap", "key Down tap"}) Do(deed);
+  for (const char* deed : {"key V tap", "key V tap", "key Down tap"}) Do(deed);
   EXPECT_FALSE(Engine::quitting());
   Do("key Return tap");
   EXPECT_TRUE(Engine::quitting());
