@@ -44,6 +44,7 @@ struct HeroController::Hands {
   bool LastLetterHitsWall(int rowIndex) const;
   void AllowPullLetter();  // each frame: pulls, or doesn't
   void Pull(LetterBehaviour& letter);
+  bool PullsOverEdge(float way) const;  // there he stops
   void PullingBools(bool pulling);
   void ForceLetterOverEdge(LetterBehaviour& letter);
   void ConfigureLetter(Ref<Transform> letter, float mass, float linearDrag, float gravityScale,

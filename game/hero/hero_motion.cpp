@@ -197,7 +197,7 @@ void HeroController::Motion::MoveWithoutInput() {
 bool HeroController::Motion::FacingCollisions(float input) const {
   bool gets_a_grip = (hero.Does(Deed::Lean) && hero.hands_->IsBesideLetter()) ||
                      (hero.pushLetter() && hero.hands_->deedTime == 0);
-  return gets_a_grip ||
+  return gets_a_grip || hero.hands_->PullsOverEdge(input) ||
          (input > 0 &&
           (hero.feelers_->rightCollision || (hero.rightLetterHit && !hero.pushLetter()))) ||
          (input < 0 &&

@@ -1,5 +1,6 @@
 // The hero grips the letter beside him, leans on it, pushes and pulls it.
 #include "engine/time/time.h"
+#include "game/foundation/rays.h"
 #include "game/hero/hero_hands.h"
 #include "game/hero/hero_moods.h"
 #include "game/hero/hero_motion.h"
@@ -25,6 +26,8 @@ constexpr float kBounce = -0.5f;      // of his speed, for a word that he pushes
 constexpr float kGap = 0.2f;          // between letters that touch
 constexpr float kGapBesideO = 0.05f;  // which is round
 constexpr float kPullFollows = 20;    // how fast a pulled letter closes up
+constexpr float kBehind = 0.8f;       // from his middle: there he feels for the ground,
+constexpr float kStepDown = 1.2f;     // and goes down so far without looking
 constexpr float kStepsUp = 0.5f;      // of his speed: to what he takes hold of
 constexpr float kGivesUp = 0.5f;      // seconds, who wants to lift what he can't have
 constexpr float kRightBehind = 2;     // units to the middle of a letter, and no higher than that
@@ -297,6 +300,15 @@ void HeroController::Hands::Pull(LetterBehaviour& letter) {
   float follows = 1 - std::exp(-kPullFollows * Time::delta());
   hero.pullLetter->SetPosition(
       vec2(Lerp(letter_x, x + distance, follows), hero.pullLetter->position().y));
+}
+
+// He doesn't see where he goes. A gap that is narrower than he is none.
+bool HeroController::Hands::PullsOverEdge(float way) const {
+  if (!hero.heroIsgrounded || way == 0 || (way > 0) == hero.facingRight) return false;
+  if (!BehaviourOf(hero.pullLetter)) return false;
+  vec2 behind = vec2(hero.transform().position()) + vec2(std::copysign(kBehind, way), kKnee);
+  return !myClasses::Rays::GroundCheck(behind, hero.heroHalfWidth, kKnee + kStepDown,
+                                       World::staticGroundLayer);
 }
 
 void HeroController::Hands::PullingBools(bool pulling) {

@@ -413,6 +413,25 @@ TEST_F(HeroTest, HeMayLookOverAnEdge) {
   EXPECT_NEAR(place().x, 2.15f, 0.03f) << "he slides off while nobody moves him";
 }
 
+TEST_F(HeroTest, WhoPullsALetterGoesDownAStepButNotOverAnEdge) {
+  for (float drop : {1.0f, 4.0f}) {
+    SCOPED_TRACE(drop);
+    Ref<Object> land = MakeFloor("ground", {4, drop}, {8, drop});
+    Ref<LetterBehaviour> n = MakeLetter("n", {3.6f, drop + kAtRest});
+    hero->transform().SetPosition(vec2(2, drop));
+    Hold("D", 0.04f);
+    Pass(0.3f);
+    Press("Space");
+    Pass(0.3f);
+    Hold("A", 2);
+    EXPECT_TRUE(drop == 1 ? place().y < 0.1f : place().x > 0 && hero->pullLetter);
+    LetGo("Space");
+    Destroy(n->originalParent->object());
+    Destroy(land);
+    Pass(0.5f);
+  }
+}
+
 TEST_F(HeroTest, HeRemembersAJumpUntilHeLands) {
   Press("W");
   Pass(0.1f);
