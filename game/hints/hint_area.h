@@ -11,8 +11,9 @@ class Intervall;
 
 class HintArea : public Component {
  public:
-  int id = -1;    // of its hint; -1: none
-  int next = -1;  // of the one that helps once that is solved
+  int id = -1;         // of its hint; -1: none
+  int next = -1;       // of the one that helps once that is solved
+  bool above = false;  // it stands at the top of the picture: the bottom is needed
   bool heroIsInside = false;
 
   static Ref<HintArea> Around(const Object& thing);  // of its segment; none: no hint helps there
@@ -31,5 +32,5 @@ class HintArea : public Component {
   Ref<Intervall> intervall;
   double closed_until_ = 0;
 
-  BOOST_DESCRIBE_CLASS(HintArea, (Component), (id, next), (), ())
+  BOOST_DESCRIBE_CLASS(HintArea, (Component), (id, next, above), (), ())
 };

@@ -39,6 +39,7 @@ void HintSystem::Frame() {
     next_hint_.Stop();
     if (now != -1) next_hint_ = Run(OfferNextHint());
   }
+  hintMark->text = hintPhase == HintPhase::ALL_VISIBLE ? "×" : "?";
   bool unseen = hidden || Stage::covered || Stage::bars;
   if (animator_->GetBool("visible") == unseen) {
     animator_->SetBool("visible", !unseen);
@@ -136,7 +137,9 @@ bool HintSystem::BothMonstersAbsorbed() const {
 const Hint* HintSystem::CurrentHint() const { return Hint::Find(IdOfCurrentHintArea()); }
 
 void HintSystem::OnHintButtonClicked() {
-  if (!Stage::still) SwitchHintPhases(true);
+  if (Stage::still) return;
+  if (hintPhase == HintPhase::ALL_VISIBLE) HintPhaseAsAskForHint();
+  else SwitchHintPhases(true);
 }
 
 void HintSystem::SwitchHintPhases(bool transitiontoSolution) {
@@ -144,18 +147,16 @@ void HintSystem::SwitchHintPhases(bool transitiontoSolution) {
   if (hintPhase == HintPhase::ALL_VISIBLE) return;
   if (!hint) return SetHintButtonInteractable(false);
   if (hintPhase == HintPhase::ASK_FOR_HINT) {
-    hintPhase = HintPhase::ASK_FOR_SOLUTION;
+    hintPhase = hint->HasSolution() ? HintPhase::ASK_FOR_SOLUTION : HintPhase::ALL_VISIBLE;
     animator_->SetTrigger("hint_click");
     SetWordsOfWisdom(hint->wordsOfWisdom);
-    SetHintButtonInteractable(hint->HasSolution());
     audioScript->Sound("ask");
     return;
   }
   hintPhase = HintPhase::ALL_VISIBLE;
   animator_->SetTrigger("solution_click");
-  SetHintButtonInteractable(false);
+  SetHintButtonInteractable(hint->definition.empty());
   audioScript->Sound("solve");
-  if (!hint->HasSolution()) return;
   OfferDefinition(!hint->definition.empty());
   if (!hint->answer.empty()) wordsOfWisdomShadow->text += "\n" + hint->answer;
   if (transitiontoSolution) fading_ = Run(TransitionToSolution(*hint));
@@ -167,7 +168,7 @@ void HintSystem::AskForDefinitionOrTranslation() {
   if (Stage::still || !hint || hint->definition.empty()) return;
   hintPhase = HintPhase::ALL_VISIBLE;
   animator_->SetTrigger("definition_or_translation_click");
-  SetHintButtonInteractable(false);
+  SetHintButtonInteractable(true);
   SetWordsOfWisdom(hint->wordsOfWisdom + "\n" + hint->definition);
   SetWordsOfWisdomRichTextMarkup(hint->Highlighted(glowColor, fadeOutColor) + "\n" +
                                  hint->definition);
@@ -198,6 +199,9 @@ void HintSystem::SetWordsOfWisdom(const std::string& text) {
   fading_.Stop();  // or it would bring the old one back
   OfferDefinition(false);
   wordsOfWisdom->text = wordsOfWisdomShadow->text = text;
+  float side = hintArea && hintArea->above ? 1 : 0;
+  footnote->SetPivot({0.5f, side});
+  footnote->SetAnchor({0, side}, {1, 0});
   animator_->SetBool("displayed", !text.empty());
 }
 

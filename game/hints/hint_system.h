@@ -1,6 +1,6 @@
 // Hints on a large screen are footnotes: asked for, a sentence about the place appears in the
-// soil, and asked again, the words that solve it begin to shine. Then one can ask what they mean. A
-// telephone has a page for them instead: see game/ui/hint_menu.h.
+// soil, and asked again, the words that solve it begin to shine. Then one can ask what they mean,
+// and put it away. A telephone has a page for them instead: see game/ui/hint_menu.h.
 //
 // The regions of a level say which hint helps there (hint_area.h), and which one is next. Whatever
 // solves the first says so, and the next one helps for as long as that is there:
@@ -12,6 +12,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/ui/button.h"
+#include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
 #include "game/hints/asset_hint_trigger.h"
 #include "game/play/hold.h"  // others hide them
@@ -23,14 +24,16 @@ struct Hint;
 
 class HintSystem : public Component {
  public:
-  // What the next press of the button does; in the end, nothing.
+  // What the next press of the button does; in the end, it puts the hint away.
   enum class HintPhase { ASK_FOR_HINT, ASK_FOR_SOLUTION, ALL_VISIBLE };
 
   static Ref<HintSystem> Instance() { return instance; }  // none on a telephone
 
   // ---- set by the scene
   Ref<Text> wordsOfWisdom, wordsOfWisdomShadow;
+  Ref<RectTransform> footnote;  // both, and the shade below them
   Ref<Button> hintButton;
+  Ref<Text> hintMark;             // on it: there is more to ask, or no more
   Ref<Button> definitionButton;   // takes its place once the solution shines
   Color glowColor, fadeOutColor;  // of the solution, and of the rest of the sentence then
 
@@ -96,9 +99,9 @@ class HintSystem : public Component {
   Ref<Audio> audioScript;
 
   BOOST_DESCRIBE_CLASS(HintSystem, (Component),
-                       (wordsOfWisdom, wordsOfWisdomShadow, hintButton, definitionButton, glowColor,
-                        fadeOutColor, OnHintButtonClicked, AskForDefinitionOrTranslation,
-                        OnEnterHint, OnExitHint, SetWordsOfWisdom, SetHintButtonInteractable,
-                        EnableHintSystem, DisableHintSystem),
+                       (wordsOfWisdom, wordsOfWisdomShadow, footnote, hintButton, hintMark,
+                        definitionButton, glowColor, fadeOutColor, OnHintButtonClicked,
+                        AskForDefinitionOrTranslation, OnEnterHint, OnExitHint, SetWordsOfWisdom,
+                        SetHintButtonInteractable, EnableHintSystem, DisableHintSystem),
                        (), ())
 };

@@ -63,8 +63,6 @@ void Display::ActivateDisplay(bool condition) {
   useMachine->SetHighlightColors(condition);
   useMachine->ActivateDisplayLight(condition);
   if (condition && audio_) audio_->Sound("on");
-  if (Ref<HintSystem> hints = HintSystem::Instance())
-    condition ? hints->hidden.By(*this) : hints->hidden.LetGo(*this);
 }
 
 void Display::Frame() {
@@ -106,6 +104,7 @@ void Display::ActivateDisplayUse() {
   open = this;
   Hero::heroIsUsingDisplay = true;
   if (!IsGame()) Stage::noMenu.By(*this);
+  if (Ref<HintSystem> hints = HintSystem::Instance()) hints->hidden.By(*this);
   original_ = useMachine->instantiationStrings();
   useMachine->ResetInstantiationTimer();
   useMachine->StopWholeWordSpawn();
@@ -143,6 +142,7 @@ void Display::Close() {
   calls_him_ = false;
   Hero::heroIsUsingDisplay = false;
   Stage::noMenu.LetGo(*this);
+  if (Ref<HintSystem> hints = HintSystem::Instance()) hints->hidden.LetGo(*this);
   useMachine->ActivateDisplayLight(displayOn);
   DisplayCamera::EnableCamera(false, 0, usingTimer);
   if (Ref<MainCamera> eye = MainCamera::Instance()) eye->ToggleBlurMainCamera(-1);

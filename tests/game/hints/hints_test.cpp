@@ -67,10 +67,10 @@ class HintsTest : public LessonsTest {
   HintsTest() { Begin(false); }
 
   static HintSystem& hints() { return *HintSystem::Instance(); }
-  // What can be read, its colours left out, and whether there is more to ask for.
+  // What can be read, its colours left out, and what the next press does.
   static std::string shown() {
     return RichText::Parse(hints().wordsOfWisdom->text).plain +
-           (hints().hintButton->interactable ? "?" : "");
+           (hints().hintButton->interactable ? hints().hintMark->text : "");
   }
 };
 
@@ -101,10 +101,9 @@ TEST_F(HintsTest, ASentenceThenItsWordsAndNothingElsewhere) {
   const std::string& lit = hints().wordsOfWisdom->text;
   EXPECT_NE(lit.find("> UP</color>, AND"), lit.npos) << lit;
   Do("key H tap");
-  EXPECT_EQ(shown(), std::string(kUp) + "\nwhere the sky is");
-  Play(1);
+  EXPECT_EQ(shown(), std::string(kUp) + "\nwhere the sky is×");
   Do("key H tap");
-  EXPECT_EQ(shown(), std::string(kUp) + "\nwhere the sky is") << "that is all";
+  EXPECT_EQ(shown(), "?") << "it has been put away";
 
   Put({5, 60});
   EXPECT_EQ(shown(), "") << "no hint helps there";
@@ -499,12 +498,14 @@ TEST_F(LessonsTest, NobodyIsToldToThrowWhatHeBringsToALever) {
   EXPECT_EQ(line.text, "Throw");
 }
 
-TEST_F(LessonsTest, HintsComeBackWhenAMachineGoes) {
+TEST_F(LessonsTest, HintsMakeRoomForTheBoardOfAMachineUntilItGoes) {
   Begin(false, "split");
   Ref<Display> board = FindAll<Display>().at(0);
   hero().transform().SetPosition(vec2(board->object().Get<Collider>()->bounds().center().x, 0));
   Play(1);
   const Animator& hints = *HintSystem::Instance()->object().Get<Animator>();
+  EXPECT_TRUE(hints.GetBool("visible")) << "at its desk he may be stuck";
+  Do("key Space tap");
   EXPECT_FALSE(hints.GetBool("visible"));
   Destroy(board->object().GetAbove<UseMachine>()->object());
   Play(0.5f);
