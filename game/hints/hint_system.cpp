@@ -159,8 +159,10 @@ void HintSystem::SwitchHintPhases(bool transitiontoSolution) {
   audioScript->Sound("solve");
   OfferDefinition(!hint->definition.empty());
   if (!hint->answer.empty()) wordsOfWisdomShadow->text += "\n" + hint->answer;
-  if (transitiontoSolution) fading_ = Run(TransitionToSolution(*hint));
-  else SetWordsOfWisdomRichTextMarkup(hint->Highlighted(glowColor, fadeOutColor));
+  if (!transitiontoSolution)
+    SetWordsOfWisdomRichTextMarkup(hint->Highlighted(glowColor, fadeOutColor));
+  else if (hint->HidesSolution()) fading_ = Run(TransitionToSolution(*hint));
+  else AskForDefinitionOrTranslation();
 }
 
 void HintSystem::AskForDefinitionOrTranslation() {

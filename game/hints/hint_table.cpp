@@ -84,6 +84,12 @@ const Hint* Hint::Find(int id) {
   return hint == hints.end() ? nullptr : &*hint;
 }
 
+bool Hint::HidesSolution() const {
+  return !answer.empty() || std::ranges::any_of(solutions, [this](const std::string& word) {
+    return wordsOfWisdom.find(" " + word) != wordsOfWisdom.npos;
+  });
+}
+
 std::string Hint::Highlighted(const Color& solution, const Color& rest) const {
   std::string text = wordsOfWisdom;
   for (const std::string& word : solutions)

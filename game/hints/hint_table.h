@@ -1,4 +1,4 @@
-// The hints of the places, each a sentence that hides the words of its solution. A line of
+// The hints of the places, each a sentence that may hide the words of its solution. A line of
 // content/text/HintSystem/hints is a number, the sentence, those words, and what they mean, in
 // English and in German:
 //
@@ -20,6 +20,7 @@ struct Hint {
   std::string definition;  // of the solution; where there is an answer, that tells it
 
   bool HasSolution() const { return !solutions.empty() || !answer.empty(); }
+  bool HidesSolution() const;  // or the sentence has no word that could shine
   // With colours for the solution and for all that surrounds it.
   std::string Highlighted(const Color& solution, const Color& rest) const;
 

@@ -119,6 +119,14 @@ TEST_F(HintsTest, ASentenceThenItsWordsAndNothingElsewhere) {
   EXPECT_EQ(shown(), std::string(kUp) + "?") << "a scene has shown it again";
 }
 
+TEST_F(LessonsTest, ASentenceWithoutItsWordsGoesOnToWhatTheyMean) {
+  Begin(false, "lamp");
+  Play(3);
+  Do("key H tap");
+  Do("key H tap");
+  EXPECT_TRUE(HintSystem::Instance()->wordsOfWisdom->text.ends_with("to give a quiet light"));
+}
+
 TEST_F(HintsTest, OnlyWhoSeesTheSignCanAsk) {
   for (bool film : {true, false}) {
     Stage::bars = film;
