@@ -20,6 +20,7 @@
 #include "game/machines/lever.h"
 #include "game/machines/press_walls_check.h"
 #include "game/play/hero.h"
+#include "game/play/how_he_moves.h"
 #include "game/play/menu.h"
 #include "game/play/rules.h"
 #include "game/play/stage.h"
@@ -44,6 +45,7 @@ constexpr float kPushes = 0.7f;     // of the stick
 constexpr float kStands = 0.1f;     // units a second at most
 constexpr float kKnee = 0.8f;       // units above his soles
 constexpr float kTouches = 1.5f;    // units before his middle
+constexpr float kGrips = 0.1f;      // behind a wall's face, its edge
 constexpr float kAtHisFeet = 2;     // units: what he carries is higher
 constexpr float kBeside = 4.5f;     // from him to the middle of the other letter, at most
 constexpr float kBelowHim = -0.5f;  // the middle of one that he stands on, from his feet up,
@@ -86,13 +88,25 @@ bool IsInPress(const Hero& hero) {
   Ref<PressWallsCheck> check = hero.object().Get<PressWallsCheck>();
   return check && check->transformIsInWallPress;
 }
+// Onto what is lower than he jumps, or up to an edge at which he hangs.
+bool GetsUp(const Hero& hero, vec2 wall) {
+  vec2 feet = hero.transform().position(), ahead{hero.facingRight ? 1 : -1, 0};
+  float highest = HowHeMoves::Get().jumpHeight;
+  if (!Physics::Ray(feet + vec2(0, highest), ahead, kTouches, World::staticGroundLayer))
+    return true;
+  vec2 below_edge{wall.x + kGrips * ahead.x, feet.y};
+  return std::ranges::any_of(
+      Physics::RayAll(below_edge, {0, 1}, highest + hero.heroHalfHeight),
+      [](const RayHit& hit) { return hit.collider->object().tag() == "cliff_hanger"; });
+}
 // Letters stop him, too, that he can't take any more: those of a word that comes to life.
 bool StandsBeforeWall(const Moment& now) {
   if (!IsStopped(now) || now.hero->letterHit || IsInPress(*now.hero)) return false;
   RayHit before =
       Physics::Ray(vec2(now.hero->transform().position()) + vec2(0, kKnee),
                    {now.hero->facingRight ? 1 : -1, 0}, kTouches, World::staticGroundLayer);
-  return !before || !before.collider->object().Get<LetterBehaviour>();
+  bool letter = before && before.collider->object().Get<LetterBehaviour>();
+  return !letter && (!before || GetsUp(*now.hero, before.point));
 }
 bool HangsOnLadder(const Moment& now) { return now.hero && now.hero->Is(Hero::Way::Ladder); }
 bool Climbs(const Moment& now) {

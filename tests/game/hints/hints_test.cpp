@@ -368,27 +368,28 @@ TEST_F(LessonsTest, WhoHesitatesBeforeAMachineIsToldOnce) {
   EXPECT_EQ(line.color.a, 0);
 }
 
-TEST_F(LessonsTest, WhoBumpsIntoAWallAndLetsGoIsToldToJumpAllTheSame) {
+TEST_F(LessonsTest, WhoBumpsIntoAWallIsToldToJumpWhereThatHelps) {
+  struct Wall {
+    const char *segment, *key;
+    vec2 before;
+    bool helps;
+  };
+  for (const Wall& wall : {Wall{"trap", "D", {36, -6}, true},
+                           {"ridge", "D", {95.5f, 11}, true},  // he hangs at its edge
+                           {"up", "A", {2, 0}, false},
+                           {"solid", "D", {42, 0}, false}}) {  // it presses
+    SCOPED_TRACE(wall.segment);
+    Begin(false, wall.segment);
+    Put(wall.before);
+    const Text& line = *FindNamed("lessons")->Child("line")->Get<Text>();
+    Do(std::string("key ") + wall.key + " down");
+    Play(1.5f);
+    Do(std::string("key ") + wall.key + " up");
+    Play(1.5f);
+    EXPECT_EQ(line.color.a > 0 && line.text == "Jump", wall.helps);
+    Engine::End();
+  }
   Begin(false);
-  const Text& line = *FindNamed("lessons")->Child("line")->Get<Text>();
-  Do("key A down");
-  Play(1.5f);
-  Do("key A up");
-  Play(5);
-  EXPECT_EQ(line.color.a, 1);
-  EXPECT_EQ(line.text, "Jump");
-  Do("key W tap");
-  Play(2);
-  EXPECT_EQ(line.color.a, 0);
-}
-
-TEST_F(LessonsTest, NobodyIsToldToJumpAgainstAWallThatPresses) {
-  Begin(false, "solid");
-  Put({42, 0});
-  const Text& line = *FindNamed("lessons")->Child("line")->Get<Text>();
-  Do("key D down");
-  Play(3);
-  EXPECT_EQ(line.color.a, 0);
 }
 
 TEST_F(LessonsTest, WhoLeansOnWhatHeHasCompletedIsToldToJumpThoughHeKnowsHow) {
