@@ -19,6 +19,8 @@ namespace {
 constexpr float kLiftSpeed = 5;          // of the way up, in a second
 constexpr float kStandsStill = 0.4f;     // seconds
 constexpr float kLongestLift = 0.5f;     // even if something cuts his clip short
+constexpr float kDucks = 20;             // units a second: he jumps no faster
+constexpr float kTouches = 0.2f;         // units below the top of his head
 constexpr float kQuarterTurn = 1.5708f;  // in radians
 
 // The letter goes up before him and then over his head, and comes down the same way.
@@ -93,9 +95,23 @@ void HeroController::Hands::CarryLetter() {
   float height = comes_down              ? 1 - hero.heroEvents->throwLerpIndex
                  : hero.Does(Deed::Lift) ? Clamp01(kLiftSpeed * deedTime)
                                          : 1;
-  hero.liftedLetter->SetPosition(Arc(comes_down ? goal.place : vec2(positionAtStartLift),
-                                     liftedLetterposition->position(), height));
+  vec2 place = Arc(comes_down ? goal.place : vec2(positionAtStartLift),
+                   liftedLetterposition->position(), height);
+  ducks = MoveTowards(ducks, DepthInCeiling(place), kDucks * Time::delta());
+  hero.liftedLetter->SetPosition(place - vec2(0, ducks));
   hero.liftedLetter->SetAngle(std::remainder(hero.heroArm->angle(), 360.0f) * height);
+}
+
+// So far a letter there would stick in what stops his head.
+float HeroController::Hands::DepthInCeiling(vec2 place) const {
+  vec2 half = BodyInHands()->halfscale;
+  float head = hero.bodyCollider->bounds().max.y - kTouches;  // it may be up there already
+  float rise = place.y + half.y - head, depth = 0;
+  for (float side : {-half.x, 0.0f, half.x}) {
+    RayHit ceiling = Physics::Ray({place.x + side, head}, {0, 1}, rise, World::staticJustGround);
+    if (ceiling.distance > 0) depth = std::max(depth, rise - ceiling.distance);
+  }
+  return depth;
 }
 
 // Somebody may have destroyed it or taken it away. When he himself goes, it is still his.

@@ -61,6 +61,8 @@ struct HeroController::Hands {
   bool LetterCanBeLifted() const;
   void LiftLetter();
   void CarryLetter();  // each frame, whatever becomes of him
+  float ducks = 0;     // so much lower he holds it, below a ceiling
+  float DepthInCeiling(vec2 place) const;
   bool HoldsLetter() const;
   Ref<LetterBehaviour> BodyInHands() const;
 

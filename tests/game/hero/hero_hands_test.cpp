@@ -260,6 +260,17 @@ TEST_F(HeroHandsTest, ALetterCarriedOverAKerbMakesAWord) {
 
 // However near he has come to the other letter, his own one lies beside it, so that they can make a
 // word. It lies on top only where a wall keeps him from stepping back.
+TEST_F(HeroHandsTest, WhatHeCarriesGoesNoHigherThanHisHeadCould) {
+  Ref<LetterBehaviour> n = Carry("n");
+  constexpr float kCeiling = 4.5f, kOneStep = 0.35f;  // at a jump
+  MakeGround("ground", {place().x, kCeiling + 0.5f}, {6, 1});
+  Press("W");
+  for (int i = 0; i < 40; ++i, Frames(1, frame_))
+    EXPECT_LT(Of(n).y + n->halfscale.y, kCeiling + kOneStep);
+  LetGo("W");
+  EXPECT_TRUE(hero->letterLifted());
+}
+
 TEST_F(HeroHandsTest, ALetterLiesWhereHeWantsIt) {
   struct Place {
     float distance, before;
