@@ -67,8 +67,11 @@ class Figure {
     }
     for (const auto& [name, text] : poses.items()) {
       std::string here = place + "poses." + name;
-      if (text.is_string()) poses_[name] = Pose(text.get<std::string>(), rest_, here);
-      else Fail(here, "expected a text such as \"E 0 1 -3, O 12\"");
+      if (!text.is_string()) {
+        Fail(here, "expected a text such as \"E 0 1 -3, O 12\"");
+        continue;
+      }
+      poses_[name] = Pose(text.get<std::string>(), rest_, here);
       if (rest_.empty()) rest_ = poses_[name];
     }
   }

@@ -85,6 +85,8 @@ TEST_F(FigureTest, WhatCannotBeReadIsToldWithItsPlace) {
       {R"("poses": {"stand": "Q 3"}, "states": {"a": "stand"})", "poses.stand: there is no part"},
       {R"("poses": {"stand": "E 1 2 3 4"}, "states": {"a": "stand"})",
        "poses.stand: \"E\" expects"},
+      {R"("poses": {"stand": 3, "up": "E 1"}, "states": {"a": "stand 0, up 2"})",
+       "poses.stand: expected a text"},
       {R"("poses": {"stand": "E 1", "up": "E 1 2"}, "states": {"a": "up"})",
        "poses.up: the first pose"},
       {R"("poses": {"stand": "E 1"}, "states": {"a": "stand 0, fly 3"})",
