@@ -1,6 +1,7 @@
 // The eye of a scene: a clip moves it and says how much it sees. Narrower screens see more above
-// and below, so that all of them are as wide.
+// and below, so that all of them are as wide. Who dies meanwhile sees his death, and nothing else.
 #include "engine/object/object.h"
+#include "game/play/hero.h"
 #include "game/play/stage.h"
 
 namespace {
@@ -12,7 +13,7 @@ class SceneView : public Component {
   float follows = 3;  // of the way to there, a second
 
   void Late() override {
-    if (films) Stage::shot.By(*this, {transform().position(), height, follows});
+    if (films && !Hero::heroDied) Stage::shot.By(*this, {transform().position(), height, follows});
     else Stage::shot.LetGo(*this);
   }
 

@@ -1,9 +1,19 @@
 // Stones that fall crush him. The picture stays where he was.
+#include "engine/physics/collider.h"
 #include "game/camera/camera_follow.h"
 #include "game/environment/danger.h"
 #include "game/play/hero.h"
+#include "game/play/world.h"
 
 namespace {
+
+// Whom it only brushes on its way down stands beside it.
+bool IsAboveHim(const Object& stone) {
+  if (!World::hero) return false;
+  Bounds its = stone.Get<Collider>()->bounds();
+  float him = World::hero->transform().position().x;
+  return its.min.x <= him && him <= its.max.x;
+}
 
 void Crush(Hero& hero, Object&) {
   hero.thisRigidBody->velocity = vec2(0);
@@ -15,6 +25,7 @@ const Register<Death> death{{"stone_death",
                               .carries = true,
                               .breaksLift = true,
                               .letters = Death::Smash,
+                              .kills = IsAboveHim,
                               .also = Crush}}};
 
 }  // namespace

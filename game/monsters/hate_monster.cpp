@@ -38,10 +38,11 @@ constexpr float kFoot = 0.75f;        // units above its soles: from there it fe
 constexpr float kGroundReach = 1.5f;  // units down from there
 constexpr float kRepellLasts = 0.8f;  // seconds
 
-constexpr float kBelowHim = 1;    // units from side to side
-constexpr float kAbove = 1;       // units above its soles: lower he stands before it,
-constexpr float kOutOfReach = 4;  // and higher it waits for him
-constexpr float kHangsLow = 2;    // units: whom its leap reaches at an edge
+constexpr float kBelowHim = 1;       // units from side to side, where its leap reaches him;
+constexpr float kRightBelow = 0.3f;  // and where it waits for him
+constexpr float kAbove = 1;          // units above its soles: lower he stands before it,
+constexpr float kOutOfReach = 4;     // and higher it waits for him
+constexpr float kHangsLow = 2;       // units: whom its leap reaches at an edge
 
 constexpr float kBreaks = 0.8f;          // seconds until a letter falls to pieces,
 constexpr float kLettersReturn = 7;      // and until it falls in again
@@ -209,7 +210,8 @@ void HateMonster::SpeedDirection(float direction) {
   bool holds_on =
       hero && (hero->HeroIsCliffHanging() || (hero->Is(Hero::Way::Rope) && std::abs(way.x) > 0.5f));
   if (!heard_ && hero && !hero->heroIsgrounded && !holds_on) return;
-  if (way.y <= kAbove || std::abs(way.x) >= kBelowHim) return Flip(direction);
+  const float near = way.y < kOutOfReach ? kBelowHim : kRightBelow;
+  if (way.y <= kAbove || std::abs(way.x) >= near) return Flip(direction);
   movingSpeed = 0;
   if (way.y >= kOutOfReach) return GoToState(searching);
   mKillAbove = true;

@@ -92,7 +92,7 @@ TEST_F(HateTest, WaitsRightBelowWhomItCantReach) {
   Instantiate(Load<Template>("machines/lever"), {-1.5f, 0, 0});  // it would walk through that
   Wake(12);
   Pass(6);
-  EXPECT_NEAR(x(), 0, 1.1f);
+  EXPECT_NEAR(x(), 0, 0.4f);
   Hold("D", 0.6f);
   Pass(1);
   EXPECT_NEAR(x(), 0, 1.1f) << "even when he walks on";
@@ -152,9 +152,11 @@ TEST_F(HateTest, DiesUnderAStoneAndLetsGoOfHim) {
 }
 
 // It opens the way, and nothing else would.
-TEST_F(HateTest, IsFeltByAStoneThatOnlyHitsItsTail) {
+struct HateUnderAStoneTest : HateTest, testing::WithParamInterface<float> {};
+
+TEST_P(HateUnderAStoneTest, IsFeltWhereverThatHits) {
   Wake(15);
-  Ref<Object> stone = Instantiate(Load<Template>("chapter1/stone"), {18.5f, 6.2f, 0});
+  Ref<Object> stone = Instantiate(Load<Template>("chapter1/stone"), {GetParam(), 6.2f, 0});
   stone->Get<Animator>()->SetBool("drop", true);
   Ref<Trigger> blow = stone->Child("dot/blow")->Get<Trigger>();
   blow->object().Get<Animator>()->SetEnabled(false);  // there is nobody whom it could tell
@@ -165,6 +167,9 @@ TEST_F(HateTest, IsFeltByAStoneThatOnlyHitsItsTail) {
   EXPECT_TRUE(Shows("crushed"));
   EXPECT_FALSE(blow->triggerActive);
 }
+
+INSTANTIATE_TEST_SUITE_P(, HateUnderAStoneTest, testing::Values(18.5f, 11.6f),
+                         [](const auto& stone) { return stone.param > 15 ? "Tail" : "Teeth"; });
 
 TEST_F(HateTest, LetsGoOfWhomItDrawsInWhenItGoes) {
   Wake(8);
