@@ -17,13 +17,14 @@ COMPONENTS(Heavy);
 namespace {
 
 constexpr float kHolds = 0.5f;                        // seconds after a letter came
+constexpr float kRests = 0.01f;                       // units in a frame
 constexpr float kClimbs = 1;                          // seconds after a row was filled, or emptied
 constexpr float kPatience = 1;                        // seconds, until the lightning gathers
 constexpr float kRowLength = 3;                       // units, from the places in rayPositions
 constexpr float kRows[]{0.16f, 1.73f, 3.29f, 4.88f};  // heights of the scale
 constexpr float kLiesOn = 0.4f;                       // units between the floor and a letter's foot
 constexpr float kFeels = 0.7f;                        // seconds after the last letter came
-constexpr float kSlides = 2.5f;                       // units a second
+constexpr float kSlides = 5;                          // units a second
 constexpr int kShine = 2;                             // so many of the heavy words
 
 const Register<OwnWord> word{{"heavy", {.heavy = true}}};
@@ -114,13 +115,17 @@ void Heavy::TakeIn() {
 }
 
 void Heavy::LookAgain() {
-  std::erase_if(weighed_, [this](Weighed& weighed) {
+  // Whoever is pushing a heavy word onto it may push on.
+  const bool comes = myAnimator->GetBool("heavy") && myAnimator->GetBool("slides");
+  std::erase_if(weighed_, [this, comes](Weighed& weighed) {
     if (!weighed.letter || weighed.letter->letterDestroyed) return true;
     if (!LiesHere(*weighed.letter)) {
       LetGo(*weighed.letter);
       return true;
     }
-    weighed.since += Time::delta();
+    float x = weighed.letter->transform().position().x;
+    bool rests = std::abs(x - std::exchange(weighed.x, x)) < kRests;
+    weighed.since = comes && !rests ? 0 : weighed.since + Time::delta();
     if (!weighed.held && weighed.since >= kHolds) Hold(weighed);
     return false;
   });
@@ -160,7 +165,7 @@ void Heavy::Refuse() {
   answered_load_ = load_;
 }
 
-// A heavy word is felt wherever it lies on the floor: nobody shall take it for a wrong one.
+// A heavy word is felt wherever it touches the floor: nobody shall take it for a wrong one.
 bool Heavy::LiesHere(const LetterBehaviour& letter) const {
   if (letter.letterLifted) return false;
   std::optional<int> word = WordCraft::WordOf(*letter.letterScript);
@@ -174,7 +179,7 @@ bool Heavy::LiesHere(const LetterBehaviour& letter) const {
   const WordCraft::Letters& letters = WordCraft::horizontalWordsLetters[*word];
   return std::ranges::any_of(letters, touches) ||
          (HeavyWordCrafted(WordCraft::horizontalWordCrafts[*word]) &&
-          std::ranges::all_of(letters, on_floor));
+          std::ranges::any_of(letters, on_floor));
 }
 
 // With its middle, too: the rest of it slides on.
@@ -188,16 +193,18 @@ bool Heavy::IsOnFloor(const LetterBehaviour& letter) const {
 
 Bounds Heavy::Floor() const { return movingGround->object().Get<BoxCollider>()->bounds(); }
 
-// As the floor gives way, a word whose first letter hangs over the road slides down onto it.
+// As the floor gives way, a word that hangs over the road slides down onto it, and then both sink.
 void Heavy::SlideOn() {
-  if (!myAnimator->GetBool("heavy")) return;
   float over = 0;
+  bool held = myAnimator->GetBool("heavy");
   for (const Weighed& weighed : weighed_) {
-    if (!weighed.held) return;
+    held &= weighed.held;
     const LetterBehaviour& letter = *weighed.letter;
     float left = letter.transform().position().x + letter.center.x - letter.halfscale.x;
     over = std::max(over, Floor().min.x - left);
   }
+  myAnimator->SetBool("slides", over > kRests);
+  if (!held) return;
   float step = std::min(over, kSlides * Time::delta());
   for (const Weighed& weighed : weighed_) weighed.letter->transform().Translate({step, 0});
 }
@@ -284,4 +291,5 @@ void Heavy::Check(Proof& proof) {
   proof.Expect(bool(lightninCensorAnimator), "lightninCensorAnimator", "the lightning");
   proof.ExpectParameter(myAnimator, "heavy", "heavyWords");
   proof.ExpectParameter(myAnimator, "light", "heavyWords");
+  proof.ExpectParameter(myAnimator, "slides", "heavyWords");
 }

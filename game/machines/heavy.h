@@ -1,7 +1,7 @@
 // A floor that weighs words. What letters touch at its far end lies on its scale: a heavy word
 // makes it sink, any other one only makes it bob, and the tube above the scale sends such letters
-// back. A heavy word makes it sink wherever all of it lies on the floor, and whatever else is laid
-// there makes it bob, too.
+// back. A heavy word makes it sink wherever it touches the floor, and whatever else is laid there
+// makes it bob, too.
 //
 //   {"template": "machines/heavy_floor", "name": "floor", "position": [53, 0], "words": "heavy"}
 //
@@ -42,6 +42,7 @@ class Heavy : public Component {
   struct Weighed {
     Ref<LetterBehaviour> letter;
     float since = 0;  // seconds
+    float x = 0;      // where it was in the last frame
     bool held = false;
   };
 

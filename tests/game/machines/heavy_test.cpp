@@ -51,19 +51,20 @@ TEST_F(HeavyTest, SinksUnderAHeavyWordAsSoonAsHeIsOnIt) {
     EXPECT_NEAR(Find(letter)->transform().position().y, height() + kAtRest, 0.5f) << letter;
 }
 
-TEST_F(HeavyTest, FeelsAHeavyWordBeforeTheScaleIfAllOfItIsOnTheFloor) {
+TEST_F(HeavyTest, FeelsAHeavyWordWhereverItTouchesTheFloor) {
   Say("heavy", 0);
   auto left = [] { return Find("h")->transform().position().x - Find("h")->halfscale.x; };
   auto put = [&](float x) {
     for (const char* letter : {"y", "v", "a", "e", "h"})
       Find(letter)->transform().Translate({x - left(), 0});
   };
-  put(-7 - Find("h")->halfscale.x * 1.2f);
+  float width = Find("y")->transform().position().x + Find("y")->halfscale.x - left();
+  put(-7.5f - width);
   Pass(1);
-  EXPECT_FALSE(clips->GetBool("heavy")) << "its h lies on the road";
-  put(-7 - Find("h")->halfscale.x * 0.8f);
-  Pass(1.5f);
-  EXPECT_TRUE(clips->GetBool("heavy"));
+  EXPECT_FALSE(clips->GetBool("heavy")) << "it lies on the road";
+  put(-7 - width + 2 * Find("y")->halfscale.x);
+  Pass(3);
+  EXPECT_TRUE(clips->GetBool("heavy")) << "by its y alone";
   EXPECT_GE(left(), -7.1f) << "nothing is left hanging over the road";
 }
 
