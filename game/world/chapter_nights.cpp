@@ -23,6 +23,7 @@
 #include "game/words/letter_links.h"
 #include "game/words/word_craft.h"
 #include "game/world/chapter.h"
+#include "game/world/footing.h"
 #include "game/world/world_easter_eggs.h"
 #include "game/world/world_triggers.h"
 
@@ -39,6 +40,9 @@ constexpr Color kNight{0, 0, 0};
 constexpr float kShoulder = 0.4f;  // units to each side of him
 constexpr float kTall = 2.8f;      // units: what lies higher isn't in his way
 constexpr float kPile = 5;         // units: no pile of letters is higher
+constexpr float kInHisWay = 3;     // units: over what is higher he can't jump
+constexpr float kAside = 4;        // units, at most, that he begins beside his place,
+constexpr float kStep = 0.5f;      // and so many at a time
 
 // Those of the last life can still be felt until this frame is over.
 float LettersBelow(vec2 feet, float height) {
@@ -48,15 +52,34 @@ float LettersBelow(vec2 feet, float height) {
   return feet.y;
 }
 
-// Between letters that lie by now where he is to begin he would be stuck, so he comes down on them.
-void StandOnLetters(Transform& hero) {
-  vec3 feet = hero.position();
+// How high letters lie there, in his way.
+float PileAt(vec2 feet) {
   float top = feet.y;
   for (float aside : {-kShoulder, 0.0f, kShoulder}) {
-    vec2 place = vec2(feet) + vec2(aside, 0);
+    vec2 place = feet + vec2(aside, 0);
     if (LettersBelow(place, kTall) > feet.y) top = std::max(top, LettersBelow(place, kPile));
   }
-  hero.SetPosition({feet.x, top, feet.z});
+  return top - feet.y;
+}
+
+bool IsFreeBeside(vec2 feet, float way) {
+  for (float shoulder : {-kShoulder, kShoulder})
+    if (!footing::IsAt(feet + vec2(way + shoulder, 0))) return false;
+  return PileAt(feet + vec2(way, 0)) == 0 &&
+         !Physics::Ray(feet + vec2(0, kTall / 2), {way, 0}, std::abs(way),
+                       Layers::Only(World::ground));
+}
+
+// Between letters that lie by now where he is to begin he would be stuck. He begins beside them; on
+// top of them only where there is no room, or more than he could jump over.
+void MakeWayForLetters(Transform& hero) {
+  vec2 feet = hero.position();
+  float pile = PileAt(feet);
+  if (pile > 0 && pile < kInHisWay)
+    for (float far = kStep; far <= kAside; far += kStep)
+      for (float way : {far, -far})
+        if (IsFreeBeside(feet, way)) return hero.Translate({way, 0});
+  hero.Translate({0, pile});
 }
 
 }  // namespace
@@ -95,7 +118,7 @@ void Chapter::Restart() {
   if (first_night_) return;
   ResetObjects();
   ResetWords();
-  if (World::hero) StandOnLetters(World::hero->transform());
+  if (World::hero) MakeWayForLetters(World::hero->transform());
 }
 
 // Once in each night.

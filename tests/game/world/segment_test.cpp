@@ -53,18 +53,34 @@ TEST_F(SegmentTest, ADeathBringsBackWhatItMay) {
   EXPECT_EQ(Tree(segment.object()), before);
 }
 
-TEST_F(SegmentTest, HeComesDownOnLettersThatLieWhereHeBegins) {
+TEST_F(SegmentTest, HeBeginsBesideLettersThatLieThereOrOnTopOfThem) {
   ASSERT_TRUE(Begin({""}));
+  Ref<Object> ground = MakeObject("ground");
+  ground->SetLayer(World::ground);
+  ground->transform().SetPosition(vec2(9, -0.5f));
+  ground->Add<BoxCollider>().SetSize({40, 1});
   Ref<Object> letter = MakeObject("letter");
   letter->SetLayer(World::letter);
-  letter->transform().SetPosition(vec2(9.4f, 1));
-  letter->Add<BoxCollider>().SetSize({1, 2});
-  for (auto [x, y] : {std::pair{9.0f, 2.0f}, std::pair{7.0f, 0.0f}}) {
-    World::Instance()->startPoint->SetPosition(vec2(x, 0));
+  BoxCollider& box = letter->Add<BoxCollider>();
+  struct {
+    const char* where;
+    vec2 size;
+    float begins;
+    vec2 place;
+  } cases[] = {{"nothing lies there", {1, 2}, 7, {7, 0}},
+               {"beside it", {1, 2}, 9, {8, 0}},
+               {"on the side of his way on", {1, 2}, 9.4f, {10.4f, 0}},
+               {"there is no room", {12, 2}, 9.4f, {9.4f, 2}},
+               {"he couldn't jump over it", {1, 4}, 9.4f, {9.4f, 4}}};
+  for (const auto& [where, size, begins, place] : cases) {
+    box.SetSize(size);
+    letter->transform().SetPosition(vec2(9.4f, size.y / 2));
+    World::Instance()->startPoint->SetPosition(vec2(begins, 0));
     Die();
     Frames(1);
     ASSERT_TRUE(World::hero);
-    EXPECT_NEAR(World::hero->transform().position().y, y, 0.5f);
+    EXPECT_NEAR(World::hero->transform().position().x, place.x, 0.1f) << where;
+    EXPECT_NEAR(World::hero->transform().position().y, place.y, 0.6f) << where;
   }
   World::destroyOnDeathAdditionalGameObjects.push_back(letter);
   World::Instance()->startPoint->SetPosition(vec2(9, 0));
