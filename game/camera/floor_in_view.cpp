@@ -2,6 +2,7 @@
 
 #include "engine/physics/physics.h"
 #include "engine/time/time.h"
+#include "game/play/hero.h"
 #include "game/play/world.h"
 
 namespace {
@@ -31,20 +32,30 @@ void FloorInView::Stand(vec2 feet, bool stands) {
   stood_ = stands;
 }
 
+// In the air, and no lower than where he left the ground.
+bool FloorInView::Jumps() {
+  Ref<Hero> he = World::myHeroController;
+  if (!he || arrives_ > 0) return false;
+  float feet = he->transform().position().y;
+  if (he->heroIsgrounded) left_ = feet;
+  return !he->heroIsgrounded && he->Is(Hero::Way::OnFoot) && feet > left_ - kFallen;
+}
+
 void FloorInView::Settle(float size) {
+  if (!Jumps()) seen_ = here;
   if (floor_ == kNone) return;
   float aim = Aim(size);
   if (arrives_ > 0) --arrives_, least_ = aim, speed_ = 0;
   float time = Time::delta(), held = 1 + kStiff * time;
   speed_ = (speed_ + kStiff * kStiff * time * (aim - least_)) / (held * held);
   least_ += speed_ * time;
-  if (stood_) most_ = least_ + (kLost - low) * size;
+  if (stood_) most_ = least_ + (kLost - seen_.low) * size;
 }
 
 float FloorInView::Aim(float size) const {
-  if (still < INFINITY) return still;
-  float aim = floor_ + low * size, highest = std::min(aim, floor_ + kHighest * size);
-  if (!deep) return aim;
+  if (seen_.still < INFINITY) return seen_.still;
+  float aim = floor_ + seen_.low * size, highest = std::min(aim, floor_ + kHighest * size);
+  if (!seen_.deep) return aim;
   for (float beside : kBeside)
     if (float below = FloorBelow({feet_.x + beside, floor_}); below < floor_ - kEdge)
       aim = std::clamp(below + kSeen * size, highest, aim);

@@ -14,8 +14,7 @@ class Framing : public Component {
 
   // In each step: a part of him that leaves isn't he, and another place may have ended.
   void TriggerStay(Collider&) override {
-    FloorInView::low = floor, FloorInView::deep = deep;
-    FloorInView::still = still ? transform().position().y : INFINITY;
+    FloorInView::here = {floor, deep, still ? transform().position().y : INFINITY};
   }
   void TriggerExit(Collider&) override { FloorInView::AsEver(); }
   void Disabled() override { FloorInView::AsEver(); }

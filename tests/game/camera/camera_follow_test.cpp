@@ -190,6 +190,32 @@ TEST_F(CameraFollowTest, HisFloorLiesLowInThePictureWhereverHeStands) {
       << "what gives way at once lets it go softly";
 }
 
+TEST_F(CameraFollowTest, WhatHeOnlyJumpsIntoDoesntMoveThePicture) {
+  World::staticJustGround = Layers::Only(World::ground);
+  World::myHeroController = controller;
+  FloorInView::AsEver();
+  for (float height : {0.0f, -9.0f}) {
+    Ref<Object> ground = MakeObject("ground");
+    ground->SetLayer(World::ground);
+    ground->transform().SetPosition(vec2(height == 0 ? 0 : 100, height - 0.5f));
+    ground->Add<BoxCollider>().SetSize({100, 1});
+  }
+  CameraFollow::CameraBoundsYaxe(-100, 100);
+  Frames(1, kFrame);
+  auto height_at = [&](vec2 place, bool stands) {
+    controller->heroIsgrounded = stands;
+    hero->transform().SetPosition(place);
+    for (int i = 0; i < 900; ++i) follow->Late();
+    return rig->transform().position().y;
+  };
+  const float usual = height_at({0, 0}, true);
+  FloorInView::here.low = 0;  // the place above him shows him in the middle
+  EXPECT_NEAR(height_at({0, 3}, false), usual, 0.01f);
+  EXPECT_LT(height_at({0, 0}, true), usual - 3) << "he stands in it";
+  FloorInView::AsEver();
+  EXPECT_NEAR(height_at({100, -5}, false), usual - 9, 0.1f) << "who falls is seen as he falls";
+}
+
 TEST_F(CameraFollowTest, APlaceBeginsWithWholeWordsUntilHeHasGoneSomeSteps) {
   float edge = camera->reach().x;
   auto letter = [](float left) {

@@ -64,16 +64,16 @@ TEST_F(CameraTriggersTest, TheFloorLiesElsewhereOnlyWhileHeIsThere) {
   Enter(
       R"({"name": "gorge", "position": [10, 110], "BoxCollider": {"trigger": true}, "Framing": {"floor": 0.1}})");
   GoTo(10);
-  EXPECT_EQ(FloorInView::low, 0.1f);
+  EXPECT_EQ(FloorInView::here.low, 0.1f);
   FindNamed("hand")->SetActive(false);
   Frames(3);
-  EXPECT_EQ(FloorInView::low, 0.1f) << "only a part of him has left";
+  EXPECT_EQ(FloorInView::here.low, 0.1f) << "only a part of him has left";
   GoTo(20);
-  EXPECT_EQ(FloorInView::low, FloorInView::kLow);
+  EXPECT_EQ(FloorInView::here.low, FloorInView::kLow);
   GoTo(10);
   Destroy(FindNamed("gorge"));
   Frames(1);
-  EXPECT_EQ(FloorInView::low, FloorInView::kLow) << "the next place knows nothing of it";
+  EXPECT_EQ(FloorInView::here.low, FloorInView::kLow) << "the next place knows nothing of it";
 }
 
 TEST_F(CameraTriggersTest, APictureThatStandsStillShowsHowAFloorCarriesHim) {
