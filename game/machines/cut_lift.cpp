@@ -1,16 +1,25 @@
-// A lift ("chapter1/cut_lift") that goes up as often as it is told, and down only once: then its
-// rope is cut.
+// A lift ("chapter1/cut_lift") that hangs above until DOWN has called it. Below, its clips let it
+// hear UP instead. If that has sent it up without him, either word brings it back.
+#include "game/words/word_craft.h"
+#include "game/words/word_switches.h"
 #include "game/world/assets.h"
 
 namespace {
 
 void Move(Assets& lift, bool on, const std::string& word) {
-  if (word != "down") return lift.SetFlag(word, on);
-  if (!on || std::exchange(lift.alreadyDone, true)) return;
-  lift.SetFlag("up", false);
-  lift.MakeWordPlain();
+  if (word == "up") lift.SetFlag("up", on);
+  else if (on) lift.SetFlag("up", false);
 }
 
-const Register<ThingKind> kind{{"moving_cut_lift", {.act = Move, .flag = "up"}}};
+void HearDown(Assets& lift) {
+  if (lift.myAnimator->state() != "sent up") return;
+  int down = WordCraft::GetHWCI("down");
+  if (down >= 0 && WordCraft::IsInReach(lift.object(), WordCraft::WordCenter(down)))
+    lift.object()
+        .Get<WcToJustWordsSwitcher>()
+        ->SwitchJustWordsToAllowedAndKeepSwitch_justWord_allowed("up_down");
+}
+
+const Register<ThingKind> kind{{"moving_cut_lift", {.act = Move, .flag = "up", .frame = HearDown}}};
 
 }  // namespace
