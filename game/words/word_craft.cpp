@@ -20,8 +20,9 @@ constexpr float kFirstCheck = 1;        // second: letters have come to rest
 constexpr float kCheckInterval = 0.3f;  // seconds
 
 PlacedLetter Place(const Letter& letter) {
-  return {letter.transform().position().x, letter.TriggerBounds(), letter.letterActive,
-          static_cast<bool>(letter.letterBehaviour), letter.settled};
+  return {letter.transform().position().x, letter.TriggerBounds(),
+          letter.letterActive && letter.active(), static_cast<bool>(letter.letterBehaviour),
+          letter.settled};
 }
 
 bool HeroCarriesLetter() {

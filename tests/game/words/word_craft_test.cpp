@@ -49,6 +49,11 @@ TEST_F(WordCraftTest, AWordDrivesItsThingWhileItStandsNearEnough) {
   Move(up, {30, 0});
   EXPECT_EQ(Check(), "") << "too far from the beginning";
   EXPECT_EQ(Marks(up), "up is too far from 0");
+
+  Move(up, {15, 0});
+  EXPECT_EQ(Check(), "lift on: up p\n");
+  up[0]->object().SetActive(false);
+  EXPECT_EQ(Check(), "lift off: up -\n") << "half of it isn't there any more";
 }
 
 TEST_F(WordCraftTest, StraysThatTouchAWordDoItNoHarm) {
