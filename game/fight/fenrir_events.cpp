@@ -73,6 +73,7 @@ class FenrirEvents : public Component {
   // ---- blows
   void HitHeroWithHand() { Fight().fenrirSmashOrUndergroundAttack->HitHeroWithHand(); }
   void ExecuteDeathWave() { Fight().StartDeathWave(); }
+  void StartShockWave() { Fight().Attacks()->StartShockWave(); }
   void GotoTunnelshockLeft() { Fight().SetFenrirTrigger("tunnelshockLeft"); }
   void GotoTunnelshockRight() { Fight().SetFenrirTrigger("tunnelshockRight"); }
   void TriggerFenrirAgroAttack() { Fight().fenrirAgroAttack->OnTriggerEvent(); }
@@ -92,6 +93,7 @@ class FenrirEvents : public Component {
   // ---- the arena
   void OpenGates() { Fight().OpenGates(); }
   void CloseGates() { Fight().CloseGates(); }
+  void PullUpLadder() { Fight().Attacks()->PullUpLadder(); }
   void CloseOngineGate() { Fight().ongineGate->SetTrigger("close"); }
   void CloseOngineGateNoAnimation() { Fight().ongineGate->SetTrigger("closed"); }
   // 1: he can hang from them. Otherwise he falls.
@@ -159,12 +161,12 @@ class FenrirEvents : public Component {
        LoadEpilogue, GoToLetterAnimation, OpenTubes, SweepTubes, ReconfigureUseMachine,
        TriggerPlayerCreatesWords, AttackLightningOnSpawnsorConsequences,
        TriggerFenrirDeactivatesSpawnsor, CallMonsters, TriggerMonsterCreation, GoldenLightCleanup,
-       HitHeroWithHand, ExecuteDeathWave, GotoTunnelshockLeft, GotoTunnelshockRight,
+       HitHeroWithHand, ExecuteDeathWave, StartShockWave, GotoTunnelshockLeft, GotoTunnelshockRight,
        TriggerFenrirAgroAttack, TriggerPlatformLighting, CheckHeroPosition_RecurringEventIndex,
        ActivateRightHandForLightAttack, DeactivateRightHandForLightAttack, CamShake, OpenGates,
-       CloseGates, CloseOngineGate, CloseOngineGateNoAnimation, EnableCliffHangers_BitCondition,
-       ForceHeroOfCliff, EndStingEffect, HideFightGarmr, DisableHero, BossMusicDown,
-       SwitchToCinematicFenrir, DeactivateGamePlayStuff),
+       CloseGates, PullUpLadder, CloseOngineGate, CloseOngineGateNoAnimation,
+       EnableCliffHangers_BitCondition, ForceHeroOfCliff, EndStingEffect, HideFightGarmr,
+       DisableHero, BossMusicDown, SwitchToCinematicFenrir, DeactivateGamePlayStuff),
       (), ())
 };
 

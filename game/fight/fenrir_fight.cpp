@@ -356,7 +356,7 @@ void FenrirFight::Check(Proof& proof) {
   proof.Expect(bool(gap), "gap", "the place of the letter that lets him in");
   for (const char* call :
        {"letter_absorbtion_gold", "letter_absorbtion_monster", "letter_absorbtion_wrong",
-        "teleportStarted", "fightPhase", "hearItsName"})
+        "teleportStarted", "fightPhase", "fenrirPower", "hearItsName"})
     proof.ExpectParameter(fenrirAnimator, call, "fenrirAnimator");
 }
 

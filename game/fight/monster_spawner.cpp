@@ -182,6 +182,7 @@ void SpawnMonstersBossFight::GoldenLightCleanup() {
     }
   }
   monsters.clear();
+  fenrirFight->SetFenrirPower(numberOfAbsorbedMonsters = 0);
 }
 
 void SpawnMonstersBossFight::Check(Proof& proof) {

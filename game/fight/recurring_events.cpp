@@ -48,6 +48,7 @@ void RecurringEvent::Start() {
 
 void RecurringEvent::Reset() {
   CancelSuccessor();
+  CancelCalls(&RecurringEvent::OnTriggerEvent);
   Start();
 }
 
@@ -98,6 +99,8 @@ void FenrirAttacks::OnTriggerEvent() {
 void FenrirAttacks::StartShockWave() {
   FenrirFight::Quake();
   if (ladderAnimator) ladderAnimator->SetBool("down", true);
+  if (fenrirFight->IsWon()) return;
+  Reset();  // he gets up before it strikes again
   Ref<HeroController> hero = HeroController::Instance();
   if (hero && hero->heroIsgrounded && !HeroController::heroDied)
     hero->HoldLegs(hero->Run(FallOver(hero, paralizeTime)));

@@ -65,6 +65,7 @@ TEST_F(FightTest, HearsHimWhileItPurrs) {
   Pass(4);
   EXPECT_TRUE(fight->useMachine->machineActive);
   EXPECT_TRUE(fight->IsBusy()) << "bombs are enough";
+  EXPECT_FALSE(fight->gatesAnimator->GetBool("open")) << "as long as they fall";
   fight->EnqueueWordType({"hope", FenrirFight::WordType::GOLDEN, true});
   EXPECT_TRUE(Waits("choking", 2));
   EXPECT_FALSE(fight->myGarmrController->ThrowsBombs());
@@ -298,6 +299,70 @@ TEST_F(FightTest, WarnsBeforeItStrikes) {
       }
   }
   EXPECT_EQ(struck, (std::set<std::string>{"blow", "lightning", "shock", "wave"}));
+}
+
+// So he sees from there when he can go, and never for long that he can't.
+TEST_F(FightTest, ShutsHisNicheWhileItStrikesOutside) {
+  constexpr float kAtMost = 8;  // seconds: it takes aim, and a wave runs by
+  Ref<Object> strikes = fight->recurringEvents->Child("strikes");
+  strikes->SetActive(true);
+  strikes->Get<FenrirAttacks>()->Reset();
+  const Object& maw = fight->fenrirAnimator->object();
+  fight->CloseGates();
+  float shut = 0;
+  for (int phase : {1, 2, 3}) {
+    fight->SetPhase(phase);
+    for (float place : {106, 117, 127, 136})
+      for (float seconds = 0; seconds < 20; seconds += 0.1f) {
+        hero->transform().SetPosition(vec2(place, 0));
+        Pass(0.1f);
+        bool is_open = fight->gatesAnimator->GetBool("open");
+        shut = is_open ? 0 : shut + 0.1f;
+        EXPECT_LT(shut, kAtMost) << place << " in phase " << phase;
+        for (const char* strike : {"blow/hits", "wave/hits"})
+          if (maw.Child(strike)->active()) EXPECT_FALSE(is_open) << strike;
+      }
+  }
+}
+
+// With each letter that it has to give back. Nothing takes aim at him while he lies there.
+TEST_F(FightTest, ShakesALadderDown) {
+  constexpr float kJustThen = 2.1f;  // it would take aim when he has fallen
+  Ref<Object> strikes = fight->recurringEvents->Child("strikes");
+  const Object& maw = fight->fenrirAnimator->object();
+  hero->transform().SetPosition(vec2(127, 0));
+  for (const char* ladder : {"ladder", "platform ladder"}) {
+    EXPECT_FALSE(maw.Child(ladder)->active());
+    Say("hope", FenrirFight::WordType::GOLDEN);
+    ASSERT_TRUE(Waits("choking"));
+    Pass(kJustThen);
+    strikes->SetActive(true);
+    strikes->Get<FenrirAttacks>()->Reset();
+    float lay = 0;
+    for (float seconds = 0; seconds < 5; seconds += 0.1f) {
+      Pass(0.1f);
+      if (hero->blockHorizontalMovement) lay += 0.1f;
+      EXPECT_FALSE(maw.Child("blow")->active() || maw.Child("wave")->active());
+    }
+    strikes->SetActive(false);
+    EXPECT_NEAR(lay, 2.2f, 0.3f);
+    EXPECT_TRUE(maw.Child(ladder)->active());
+  }
+}
+
+TEST_F(FightTest, SwellsWithEachMonsterUntilAGoodWord) {
+  Transform& disc = fight->fenrirAnimator->object().Child("body/head/disc")->transform();
+  float before = disc.local_scale().x;
+  for (int swallowed : {1, 2, 3}) {
+    fight->SetFenrirPower(swallowed);
+    Pass(5);
+    EXPECT_GT(disc.local_scale().x, before + 0.03f) << swallowed;
+    before = disc.local_scale().x;
+  }
+  Say("hope", FenrirFight::WordType::GOLDEN);
+  ASSERT_TRUE(Waits("choking"));
+  Pass(2);
+  EXPECT_NEAR(disc.local_scale().x, 1, 0.01f);
 }
 
 TEST_F(FightTest, GlowsBeforeBombsFall) {
