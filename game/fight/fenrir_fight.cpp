@@ -182,7 +182,6 @@ void FenrirFight::Begin() {
     SetFenrirTrigger("start_inactive");
     ongineGate->SetTrigger("closed");
     myGarmrController->ThrowBombs(0);
-    CloseGates();
   }
   healthBar->EnableHealthBar(true);
   myGarmrController->GarmrActive(true);

@@ -21,6 +21,7 @@ namespace {
 constexpr float kTakesAim = 0.7f;        // seconds
 constexpr float kBetweenVolleys = 1.5f;  // seconds
 constexpr float kLooksOn = 0.5f;         // seconds after the last one
+constexpr float kAreDown = 2.5f;         // seconds later: the last one has burst
 constexpr float kOpensItsJaw = 1.2f;     // seconds
 
 constexpr float kLeftOfHim = -3;  // units: whoever stands still is safe
@@ -54,10 +55,14 @@ Routine GarmrController::ThrowBombsIn(float seconds) {
   co_await Seconds(seconds);
   SetGarmrTrigger("throw_bombs");
   SetGarmrBoolTrue("throwing_bombs");
-  int volleys = FenrirFight::PreviouslyCreatedInstance()->CurrentPhase().volleys;
+  Ref<FenrirFight> fight = FenrirFight::PreviouslyCreatedInstance();
+  fight->CloseGates();
+  int volleys = fight->CurrentPhase().volleys;
   myBombController->InstantiateBombMatrixInSeconds(kTakesAim, volleys, kBetweenVolleys);
   co_await Seconds(kTakesAim + static_cast<float>(volleys - 1) * kBetweenVolleys + kLooksOn);
   SetGarmrBoolFalse("throwing_bombs");
+  co_await Seconds(kAreDown);
+  fight->OpenGates();
 }
 
 // Never the same word twice in a row, if it knows another.

@@ -16,13 +16,13 @@ class GarmrController : public Component {
 
   void GarmrActive(bool condition) { object().SetActive(condition); }
   void HideGarmr(bool condition) { GarmrActive(!condition); }
-  void ThrowBombs(float seconds);  // then
-  void HoldBombs();                // those that don't fall yet
-  void Hush();                     // from now on it only listens
-  bool ThrowsBombs() const { return static_cast<bool>(bombs_); }
-  Routine ThrowLettersInSeconds(float seconds);  // a bad word goes into the tubes
-  void Summon();                                 // it calls a monster, and says when that may come
-  Hold calls;                                    // one; a bomb or a word may cut that short
+  void ThrowBombs(float seconds);                                 // then
+  void HoldBombs();                                               // those that don't fall yet
+  void Hush();                                                    // from now on it only listens
+  bool ThrowsBombs() const { return static_cast<bool>(bombs_); }  // until the last one is down
+  Routine ThrowLettersInSeconds(float seconds);                   // a bad word goes into the tubes
+  void Summon();  // it calls a monster, and says when that may come
+  Hold calls;     // one; a bomb or a word may cut that short
   void TriggerMonsterCreation();
 
   // ---- what its clips go by

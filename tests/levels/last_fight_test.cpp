@@ -17,6 +17,7 @@
 #include "game/fight/monster_spawner.h"
 #include "game/fight/recurring_events.h"
 #include "game/foundation/renewed.h"
+#include "game/hero/hero_controller.h"
 #include "game/machines/display.h"
 #include "game/monsters/monster.h"
 #include "game/play/game_flow.h"
@@ -207,8 +208,15 @@ TEST_F(LastFightTest, GoesOnWhereHeLeftIt) {
     FenrirFight& fight = *FenrirFight::PreviouslyCreatedInstance();
     EXPECT_EQ(fight.phase(), phase);
     EXPECT_EQ(fight.fenrirAnimator->state(), phase == 3 ? "shut" : "morning");
+    if (phase > FenrirFight::kPhases) continue;
     vec2 place = World::hero->transform().position() - fight.transform().position();
-    if (phase == 3) EXPECT_LT(glm::distance(place, kBesideHisBoard), 2);
+    EXPECT_LT(glm::distance(place, kBesideHisBoard), 2);
+    EXPECT_TRUE(fight.fenrirAnimator->object().Child("platform ladder")->active());
+    for (int frame = 0; frame < 8 * 30; ++frame) {
+      EXPECT_FALSE(World::myHeroController->blockHorizontalMovement) << "nothing shakes him again";
+      Engine::Frame(kTick);
+    }
+    EXPECT_TRUE(fight.gatesAnimator->GetBool("open")) << "all bombs are down";
   }
   FenrirFight::Leave();
   ComeBack();

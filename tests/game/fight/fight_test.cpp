@@ -62,7 +62,7 @@ TEST_F(FightTest, AnswersOneWordAfterTheOther) {
 TEST_F(FightTest, HearsHimWhileItPurrs) {
   Say("evil", FenrirFight::WordType::BAD);
   ASSERT_TRUE(Waits("purring"));
-  Pass(4);
+  Pass(5);
   EXPECT_TRUE(fight->useMachine->machineActive);
   EXPECT_TRUE(fight->IsBusy()) << "bombs are enough";
   EXPECT_FALSE(fight->gatesAnimator->GetBool("open")) << "as long as they fall";
