@@ -14,6 +14,7 @@
 #include "game/flow/places.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
+#include "game/foundation/screen_manager.h"
 #include "game/play/game_flow.h"
 #include "game/play/how_he_moves.h"
 #include "game/play/story.h"
@@ -182,6 +183,7 @@ int main(int count, char** words) {
   GameFlow::comesAlong = true;
   if (command.check) return Check(command.options);
   // Without a screen, pictures are the same on any machine.
+  ScreenManager::triesMachine = !command.options.headless;
   bool headless = command.options.headless;
   DeveloperCfg::mobile = command.touchscreen.value_or(!headless && Device::touchscreen());
   return Engine::Run(command.options);

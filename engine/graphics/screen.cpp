@@ -273,9 +273,3 @@ std::vector<Screen::Size> Screen::sizes() {
   if (sizes.empty()) sizes.push_back(native_size());
   return sizes;
 }
-
-std::string Screen::graphics_card() {
-  bool seen = state().context && !state().headless;
-  const GLubyte* name = seen ? glGetString(GL_RENDERER) : nullptr;
-  return name ? reinterpret_cast<const char*>(name) : "";
-}

@@ -47,7 +47,6 @@ class Screen {
   static int displays();
   static int display();
   static void SetDisplay(int index);
-  static Size native_size();           // of the display in use
-  static std::vector<Size> sizes();    // that it supports, smallest first
-  static std::string graphics_card();  // headless none: pictures are the same on any machine
+  static Size native_size();         // of the display in use
+  static std::vector<Size> sizes();  // that it supports, smallest first
 };

@@ -1,8 +1,8 @@
 #include "game/foundation/screen_manager.h"
 
-#include "engine/device.h"
 #include "engine/input/input.h"
 #include "engine/object/object.h"
+#include "engine/time/time.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/save_game_wrapper.h"
 
@@ -13,22 +13,18 @@ namespace {
 constexpr const char *kGraphics = "graphicSettings", *kVsync = "vsync", *kMonitor = "monitor",
                      *kFullScreen = "fullScreen";
 constexpr int kLow = 0, kHigh = 2;
+
+// The trial of a machine, while the maker's name is shown.
+constexpr float kWarmsUp = 1;     // seconds in which it loads, and the card meets its shaders
+constexpr float kTrial = 1.5f;    // seconds
+constexpr float kInTime = 0.66f;  // of a frame of play: the dearest places take half as long again
+
 // No size that is chosen exceeds these.
 constexpr std::array<Screen::Size, 3> kMost{{{1280, 800}, {1680, 1050}, {1920, 1200}}};
 
 // To two decimals, cut and not rounded: 16:9 is 1.77.
 int AspectOf(Screen::Size size) {
   return static_cast<int>(static_cast<float>(size.width) / static_cast<float>(size.height) * 100);
-}
-
-// A card called "llvmpipe" is none: the processors draw.
-bool WeakMachine() {
-  auto any = [](const std::string& name, std::initializer_list<const char*> weak) {
-    return std::ranges::any_of(weak,
-                               [&](const char* part) { return name.find(part) != name.npos; });
-  };
-  return any(Device::processor(), {"Pentium", "pentium"}) ||
-         any(Screen::graphics_card(), {"Intel", "llvmpipe"});
 }
 
 }  // namespace
@@ -89,11 +85,31 @@ void ScreenManager::Apply(int setting) {
 }
 
 void ScreenManager::SetGraphicQualitySettings() {
-  bool weak = false;
-  if (!Saves().HasKey(kGraphics)) Saves().SetInt(kGraphics, (weak = WeakMachine()) ? kLow : kHigh);
-  if (int stored = Saves().GetInt(kGraphics); stored >= kLow && stored <= kHigh) Apply(stored);
-  qualitiyFirstInitToLow = weak;
+  int wanted = Saves().GetInt(kGraphics, kHigh);
+  if (wanted >= kLow && wanted <= kHigh) Apply(wanted);
   Screen::SetVsync(IsVSync());
+  if (!Saves().HasKey(kGraphics) && !trial_) trial_ = Run(TryMachine());
+}
+
+// It draws twice as often as play asks for: a card that has little to do saves power, and would
+// seem slow. A stall is one frame of many, so it takes more than half of them to be late.
+Routine ScreenManager::TryMachine() {
+  bool slow = false;
+  if (triesMachine) {
+    int rate = Time::frame_rate(), frames = 0, late = 0;
+    Time::SetFrameRate(2 * rate);
+    co_await RealSeconds(kWarmsUp);
+    for (double end = Time::real_now() + kTrial; Time::real_now() < end; ++frames) {
+      co_await NextFrame();
+      late += Time::real_delta() * static_cast<float>(rate) > kInTime;
+    }
+    Time::SetFrameRate(rate);
+    slow = late > frames / 2;
+  }
+  if (Saves().HasKey(kGraphics)) co_return;  // the player has chosen
+  if (slow) Apply(kLow);
+  qualitiyFirstInitToLow = slow;
+  Saves().SetInt(kGraphics, slow ? kLow : kHigh);
 }
 
 void ScreenManager::ToogleFullScreen() {

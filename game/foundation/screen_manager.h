@@ -17,8 +17,9 @@ class ScreenManager : public Component {
   void SetToLow() { Apply(0); }
   void SetToMed() { Apply(1); }
   void SetToHigh() { Apply(2); }
-  void SetGraphicQualitySettings();                   // as stored; the first time, as it guesses
-  static inline bool qualitiyFirstInitToLow = false;  // it guessed that this machine is weak
+  void SetGraphicQualitySettings();  // as stored; the first time, as fine as this machine can
+  static inline bool triesMachine = false;            // or else it can do everything
+  static inline bool qualitiyFirstInitToLow = false;  // it was tried, and is slow
   // The three sizes that fit a display, out of those that it supports, smallest first.
   static std::array<Screen::Size, 3> DetermineResolutions(Screen::Size native,
                                                           const std::vector<Screen::Size>& sizes);
@@ -37,9 +38,11 @@ class ScreenManager : public Component {
 
  private:
   void Apply(int setting);
+  Routine TryMachine();
 
   static inline Ref<ScreenManager> mInstance;
 
+  Running trial_;
   int mGraphicsSettings = 4;  // until one of the three is chosen
   Screen::Size wanted_;
 

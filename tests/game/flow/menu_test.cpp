@@ -295,6 +295,38 @@ TEST_F(MenuTest, TheStoredQualityHoldsInAnySceneThatIsPlayedFirst) {
   EXPECT_EQ(ScreenManager::GetInstance()->GetGraphicsSettings(), 0);
 }
 
+TEST_F(MenuTest, TheFirstStartTriesHowFineAPictureTheMachineCanDraw) {
+  struct Machine {
+    const char* what;
+    float loads, draws;   // seconds for a frame
+    int chosen, quality;  // what the player has set meanwhile, and what holds
+  };
+  constexpr int kNothing = -1, kLow = 0, kMedium = 1, kHigh = 2;
+  constexpr Machine kMachines[] = {
+      {"fast, with a slow disk", 0.09f, 0.016f, kNothing, kHigh},
+      {"slow", 0.016f, 0.025f, kNothing, kLow},
+      {"slow, and the player knows", 0.016f, 0.025f, kMedium, kMedium}};
+  constexpr int kStall = 4;  // every so many frames
+  DeveloperCfg::mobile = false;
+  ScreenManager::triesMachine = true;
+  Ref<ScreenManager> screen = ScreenManager::GetInstance();
+  for (const Machine& machine : kMachines) {
+    Preferences::DeleteAll();
+    screen->SetGraphicQualitySettings();
+    for (float now = 0; now < 1; now += machine.loads) Frames(1, machine.loads);
+    if (machine.chosen == kMedium) {
+      SaveGameWrapper::getInstance().SetInt("graphicSettings", kMedium);
+      screen->SetToMed();
+    }
+    for (int i = 0; i < 120; ++i) Frames(1, i % kStall == 0 ? 0.05f : machine.draws);
+    EXPECT_EQ(screen->GetGraphicsSettings(), machine.quality) << machine.what;
+    EXPECT_EQ(Stored("graphicSettings"), machine.quality) << machine.what;
+    EXPECT_EQ(ScreenManager::qualitiyFirstInitToLow, machine.quality == kLow) << machine.what;
+    EXPECT_EQ(Time::frame_rate(), 30);
+  }
+  ScreenManager::triesMachine = false;
+}
+
 TEST_F(MenuTest, WhoeverStopsAtTheResultsGoesOnBehindThem) {
   Begin(false);
   Ref<GameFlow> menu = GameFlow::Instance();
