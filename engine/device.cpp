@@ -3,6 +3,7 @@
 #include <SDL2/SDL.h>
 #include <sys/utsname.h>
 
+#include <algorithm>
 #include <fstream>
 #include <string_view>
 
@@ -10,14 +11,14 @@
 
 namespace {
 
-// What stands behind the first mark of this name in a file of "name = value" lines.
+// What stands behind the first mark of this name in a file of "name=value" lines.
 std::string ValueIn(const char* file, std::string_view name) {
   std::ifstream lines(file);
   for (std::string line; std::getline(lines, line);) {
     if (!line.starts_with(name)) continue;
-    size_t begin = line.find_first_not_of("\t :=\"", name.size());
+    size_t begin = line.find_first_not_of("=\"", name.size());
     if (begin == line.npos) return "";
-    return line.substr(begin, line.find_last_not_of("\" ") + 1 - begin);
+    return line.substr(begin, line.find_last_not_of('"') + 1 - begin);
   }
   return "";
 }
@@ -42,16 +43,17 @@ std::string Device::system() {
                    kernel.release);
 }
 
-std::string Device::processor() { return ValueIn("/proc/cpuinfo", "model name"); }
-
 int Device::memory() { return SDL_GetSystemRAM(); }
 
-// Only who is connected to a display hears of it. The window is going to need that, too.
-bool Device::touchscreen() {
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
-  for (int i = 0; i < SDL_GetNumTouchDevices(); ++i)  // touchpads are among them
-    if (SDL_GetTouchDeviceType(SDL_GetTouchDevice(i)) == SDL_TOUCH_DEVICE_DIRECT) return true;
-  return false;
+// A laptop has keys, whatever its screen can feel. Under Linux, makers of PCs number what they
+// make, and those of telephones name it.
+bool Device::handheld() {
+  if (platform() == "Android" || platform() == "iOS") return true;
+  std::string kind;
+  for (const char* file : {"/sys/class/dmi/id/chassis_type", "/proc/device-tree/chassis-type"})
+    if (std::ifstream(file) >> kind) break;
+  constexpr std::string_view kHandhelds[] = {"11", "30", "handset", "tablet"};
+  return std::ranges::any_of(kHandhelds, [&](auto name) { return kind.starts_with(name); });
 }
 
 bool Device::development_build() {

@@ -4,11 +4,10 @@
 
 class Device {
  public:
-  static std::string language();   // that the player's system speaks: "de", "pt_BR"; may be empty
-  static std::string platform();   // "Linux", "Android", "Windows", "iOS" or "Mac OS X"
-  static std::string system();     // its name and version
-  static std::string processor();  // as its maker calls it; empty when unknown
-  static int memory();             // megabytes
-  static bool touchscreen();       // a finger can play on it
+  static std::string language();  // that the player's system speaks: "de", "pt_BR"; may be empty
+  static std::string platform();  // "Linux", "Android", "Windows", "iOS" or "Mac OS X"
+  static std::string system();    // its name and version
+  static int memory();            // megabytes
+  static bool handheld();         // a telephone or a tablet: thumbs play on it
   static bool development_build();
 };

@@ -34,8 +34,8 @@ constexpr const char* kHelp = R"(vellix [PLACE] [options]
   --edit                show at once whatever changes in the content
   --size WIDTHxHEIGHT   of the window or the picture (1280x720)
   --saves FOLDER        keep settings and progress there
-  --desktop             menus for keys and pads, as without a touchscreen
-  --touch               buttons for thumbs, as with one
+  --desktop             menus for keys and pads, as on a PC
+  --touch               buttons for thumbs, as on a telephone or a tablet
   --build KIND          as a build for "player" (with developers' keys, and without the logos),
                         "beta", "event" or "test"
   --debug               see the frame rate, where he is, the words that stand, and where he died,
@@ -58,7 +58,7 @@ struct Command {
   Options options;
   std::string place;
   bool check = false, walk = false, help = false;
-  std::optional<bool> touchscreen;  // none: as the machine has it
+  std::optional<bool> thumbs;  // play it; nobody has said: as they do on this device
 };
 
 // Reads the numbers or texts on both sides of a mark, such as "1280x720".
@@ -75,14 +75,10 @@ bool ReadPair(const std::string& text, char mark, Left& left, Right& right) {
 bool Read(const std::vector<std::string>& words, Command& command) {
   Options& options = command.options;
   const std::map<std::string, std::function<void()>> switches = {
-      {"--headless", [&] { options.headless = true; }},
-      {"--edit", [&] { options.edit = true; }},
-      {"--desktop", [&] { command.touchscreen = false; }},
-      {"--touch", [&] { command.touchscreen = true; }},
-      {"--debug", [] { DeveloperCfg::debug = true; }},
-      {"--walk", [&] { command.walk = true; }},
-      {"--check", [&] { command.check = true; }},
-      {"--help", [&] { command.help = true; }},
+      {"--headless", [&] { options.headless = true; }}, {"--edit", [&] { options.edit = true; }},
+      {"--desktop", [&] { command.thumbs = false; }},   {"--touch", [&] { command.thumbs = true; }},
+      {"--debug", [] { DeveloperCfg::debug = true; }},  {"--walk", [&] { command.walk = true; }},
+      {"--check", [&] { command.check = true; }},       {"--help", [&] { command.help = true; }},
   };
   struct Setting {
     const char* expected;
@@ -184,7 +180,6 @@ int main(int count, char** words) {
   if (command.check) return Check(command.options);
   // Without a screen, pictures are the same on any machine.
   ScreenManager::triesMachine = !command.options.headless;
-  bool headless = command.options.headless;
-  DeveloperCfg::mobile = command.touchscreen.value_or(!headless && Device::touchscreen());
+  DeveloperCfg::mobile = command.thumbs.value_or(!command.options.headless && Device::handheld());
   return Engine::Run(command.options);
 }
