@@ -43,9 +43,13 @@ std::string NameOf(const Way& way) {
   return name;
 }
 
+// A telephone can have a keyboard or a pad, too. Where its pages open and its buttons come and go:
+constexpr std::array<std::string_view, 4> kOnATelephone{"ridge", "drain", "feed", "maw"};
+
 struct Playing {
   Way way;
   Walkthrough::Device device;
+  bool telephone;
 };
 void PrintTo(const Playing& playing, std::ostream* out) { *out << playing.way.file; }
 
@@ -54,9 +58,14 @@ std::vector<Playing> EveryWayByEveryDevice() {
   for (const story::Scene& scene : story::ScenesWithSegments())
     has_buttons[scene.name] = scene.hasHud;
   std::vector<Playing> all;
-  for (const Way& way : Way::All())
-    for (auto device : {Walkthrough::Keys, Walkthrough::Pad, Walkthrough::Thumbs})
-      if (device != Walkthrough::Thumbs || has_buttons[way.chapter]) all.push_back({way, device});
+  for (const Way& way : Way::All()) {
+    bool both = std::ranges::count(kOnATelephone, way.name) > 0;
+    for (auto device : {Walkthrough::Keys, Walkthrough::Pad}) {
+      all.push_back({way, device, false});
+      if (both) all.push_back({way, device, true});
+    }
+    if (has_buttons[way.chapter]) all.push_back({way, Walkthrough::Thumbs, true});
+  }
   return all;
 }
 
@@ -64,7 +73,7 @@ class LevelsTest : public testing::TestWithParam<Playing> {
  protected:
   LevelsTest() {
     World::startSegment = GetParam().way.segment;
-    DeveloperCfg::mobile = GetParam().device == Walkthrough::Thumbs;
+    DeveloperCfg::mobile = GetParam().telephone;
     Engine::Begin({.scene = GetParam().way.chapter, .saves = folder_, .headless = true});
     if (const char* seed = getenv("VELLIX_SEED")) Random::Seed(std::strtoul(seed, nullptr, 10));
     Log::Listen([this](Log::Level, std::string_view line) {
@@ -96,7 +105,8 @@ TEST_P(LevelsTest, CanBePlayedToItsEnd) {
 
 std::string NameOf(const Playing& playing) {
   constexpr const char* kDevices[] = {"_keys", "_pad", "_thumbs"};
-  return NameOf(playing.way) + kDevices[playing.device];
+  bool other = playing.telephone && playing.device != Walkthrough::Thumbs;
+  return NameOf(playing.way) + kDevices[playing.device] + (other ? "_on_a_telephone" : "");
 }
 INSTANTIATE_TEST_SUITE_P(, LevelsTest, testing::ValuesIn(EveryWayByEveryDevice()),
                          [](const auto& info) { return NameOf(info.param); });
