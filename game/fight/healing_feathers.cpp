@@ -1,5 +1,5 @@
 // Feathers of golden light that drift into the last fight, one after the other, from either side.
-// Who shuns a golden word shuns them, too.
+// Who shuns a golden word shuns them, too; and where one lands something grows again.
 #include "engine/animation/animator.h"
 #include "engine/graphics/text_mesh.h"
 #include "engine/physics/collider.h"
@@ -21,12 +21,15 @@ class HealingFeathers : public Component {
   float period = 4;  // seconds
   Loaded<Template> featherPrefab;
   Ref<Transform> spawnLeftPosition, spawnRightPosition;
+  Loaded<Template> grows;  // there; none: nothing does
+  Ref<Object> soil;        // on this, and goes with it
 
   void Check(Proof& proof) override {
     proof.Expect(bool(featherPrefab), "featherPrefab", "a feather, such as fight/healing_feather");
     proof.Expect(bool(spawnLeftPosition), "spawnLeftPosition", "where they come in from the left");
     proof.Expect(bool(spawnRightPosition), "spawnRightPosition",
                  "where they come in from the right");
+    proof.Expect(!grows || soil, "soil", "the ground that is healed");
   }
 
   void SwitchOn() {
@@ -59,8 +62,16 @@ class HealingFeathers : public Component {
 
   // A death may have taken it.
   void ExitFeather() {
-    if (Ref<Animator> flight = featherClone ? featherClone->GetBelow<Animator>() : nullptr)
-      flight->SetTrigger("exit");
+    if (!featherClone) return;
+    if (Ref<Animator> flight = featherClone->GetBelow<Animator>()) flight->SetTrigger("exit");
+    if (grows) Heal(featherClone->transform().position());
+  }
+  // What grew there before may have lost its seeds by now.
+  void Heal(vec3 place) {
+    Ref<Object>& old = place.x < soil->transform().position().x ? left_ : right_;
+    if (old) Destroy(old);
+    old = Instantiate(grows, place);
+    old->SetParent(soil);
   }
   void DeleteFeather() {
     if (!featherClone) return;
@@ -68,11 +79,11 @@ class HealingFeathers : public Component {
     Destroy(featherClone);
   }
 
-  Ref<Object> featherClone;
+  Ref<Object> featherClone, left_, right_;
 
   BOOST_DESCRIBE_CLASS(HealingFeathers, (Component),
-                       (period, featherPrefab, spawnLeftPosition, spawnRightPosition, SwitchOn,
-                        SwitchOff),
+                       (period, featherPrefab, spawnLeftPosition, spawnRightPosition, grows, soil,
+                        SwitchOn, SwitchOff),
                        (), ())
 };
 

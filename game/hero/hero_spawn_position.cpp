@@ -1,5 +1,6 @@
 // A checkpoint within a segment, in the template "checkpoint". From the first time that the hero
-// comes by, deaths bring him back there; what else they bring can be changed by components beside
+// comes by, deaths bring him back there, or to where he was last of those that lie on a way to and
+// fro ("again"); what else they bring can be changed by components beside
 // it: see spawn_changes.cpp.
 #include "engine/graphics/camera.h"
 #include "engine/log.h"
@@ -27,6 +28,7 @@ class HeroSpawnPosition : public Component {
   float altZoomA = 0, altZoomB = 0, altCameraStartZoom = 0;
   bool checkFearEffect = false;  // who is afraid here will be so after a death
   std::string letters;           // it opens once all of these lie in it, whoever brought them
+  bool again = false;            // each time that he comes by
 
   void Create() override {
     if (!useAlternativeValues || !AspectUtility::IsTabletAspect()) return;
@@ -52,7 +54,7 @@ class HeroSpawnPosition : public Component {
  private:
   void ComeBy() {
     if (Hero::heroDied || IsBehindHim()) return;  // what opens as he dies is too late for him
-    if (!std::exchange(entered_, true)) {
+    if (!std::exchange(entered_, !again)) {
       Transform& place = newStartPoint ? *newStartPoint : transform();
       World::Instance()->startPoint->SetPosition(place.position());
       object().SendToAny("ChangeResetsInWorldArray");
@@ -94,7 +96,7 @@ class HeroSpawnPosition : public Component {
   BOOST_DESCRIBE_CLASS(HeroSpawnPosition, (Component),
                        (newStartPoint, zoomPointA, zoomPointB, zoomA, zoomB, cameraStartZoom,
                         mDoNotResetZoom, useAlternativeValues, altZoomA, altZoomB,
-                        altCameraStartZoom, checkFearEffect, letters),
+                        altCameraStartZoom, checkFearEffect, letters, again),
                        (), ())
 };
 

@@ -118,6 +118,7 @@ class Walkthrough {
   // ---- in the last fight: walkthrough_fight.cpp
   void Fight(bool finds_words);
   void BringCurrent(int phase);
+  void GoToHisBoard();
   void Answer(bool finds_words);
   std::string GoodWord();
   void Dodge(const std::string& where);

@@ -19,6 +19,7 @@ constexpr float kMargin = 1;        // that he keeps from what glows
 constexpr float kJumpsAt = 2.6f;    // a wave
 constexpr float kFloor = -0.02f;    // below it he is in the tunnel, or on the ladder out of it
 constexpr float kClimbsBefore = 8;  // units that a wave may be away
+constexpr float kBelow = 1;         // units
 constexpr int kLives = 20;
 constexpr float kRound = 300, kBombs = 26;  // seconds
 constexpr float kEats = 30;                 // seconds, at most, until it has a word
@@ -87,20 +88,23 @@ void Walkthrough::Dodge(const std::string& where) {
   Walk(0);
 }
 
-// To the lever of this phase, and back to his board.
+// To the lever of this phase, from wherever he has got up.
 void Walkthrough::BringCurrent(int phase) {
   static constexpr const char* kLevers[] = {"first lever", "second lever", "third lever"};
   const std::string lever = kLevers[phase - 1];
   if (phase != 2 && IsBelowFloor(place())) Climb({.what = "ladder", .where = "desk"});
   if (phase == 2 && !FenrirFight::PreviouslyCreatedInstance()->IsUnderground(place()))
     ClimbDown("ladder");
-  if (phase == 3) {
+  if (phase == 3 && place().y < Where("landing").min.y - kBelow) {
     Dodge("platform ladder");
     Climb({.what = "platform ladder", .where = "landing"});
   }
   Dodge(lever);
   PullOver(lever, lever, "over");
-  if (phase == 2) {
+}
+
+void Walkthrough::GoToHisBoard() {
+  if (FenrirFight::PreviouslyCreatedInstance()->IsUnderground(place())) {
     Dodge("ladder");
     Climb({.what = "ladder", .where = "desk"});
   }
@@ -130,7 +134,7 @@ void Walkthrough::Answer(bool finds_words) {
   Wait(kBombs);
 }
 
-// Whatever he dies of, he gets up beside his board, and goes on where he was.
+// Whatever he dies of, he gets up beside his board or a lever, and goes on where he was.
 void Walkthrough::Fight(bool finds_words) {
   const FenrirFight& fight = *FenrirFight::PreviouslyCreatedInstance();
   while (fight.phase() < 1 || !IsHis()) Frame();
@@ -142,6 +146,7 @@ void Walkthrough::Fight(bool finds_words) {
     try {
       if (hero()->liftedLetter) Tap(Down), Wait(1);
       if (!fight.LeverIsPulled()) BringCurrent(fight.phase());
+      GoToHisBoard();
       Answer(finds_words);
     } catch (const Died&) {
     }

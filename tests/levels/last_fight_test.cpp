@@ -223,6 +223,24 @@ TEST_F(LastFightTest, GoesOnWhereHeLeftIt) {
   EXPECT_EQ(FenrirFight::PreviouslyCreatedInstance()->phase(), -1);
 }
 
+// He gets up beside the lever or the board at which he was last.
+TEST_F(LastFightTest, LetsNoDeathBringHimHome) {
+  ASSERT_EQ(Play("push the o until the engine is running\nwait 33"), "");
+  FenrirFight& fight = *FenrirFight::PreviouslyCreatedInstance();
+  vec2 arena = fight.transform().position();
+  for (vec2 safe : {vec2(41, 0), vec2(25, -6), vec2(18, 12.4f), kBesideHisBoard}) {
+    for (vec2 place : {safe, vec2(30, 0)}) {
+      World::hero->transform().SetPosition(arena + place);
+      for (int frame = 0; frame < 15; ++frame) Engine::Frame(kTick);
+    }
+    fight.StartDeathWave();
+    ASSERT_TRUE(HeroController::heroDied);
+    for (int frame = 0; frame < 9 * 30; ++frame) Engine::Frame(kTick);
+    vec2 place = vec2(World::hero->transform().position()) - arena;
+    EXPECT_LT(glm::distance(place, safe), 2) << safe.x;
+  }
+}
+
 TEST_F(LastFightTest, CountsAGoodWordThatHeDoesntStayToSee) {
   ASSERT_EQ(Play("push the o until the engine is running\nwait 33"), "");
   FenrirFight& fight = *FenrirFight::PreviouslyCreatedInstance();

@@ -246,6 +246,8 @@ TEST_F(FightTest, FeathersHealHimAfterAGoodWord) {
   hero->isIntoxicated = true;
   for (int i = 0; i < 250 && hero->isIntoxicated; ++i) Pass(0.1f);
   EXPECT_FALSE(hero->isIntoxicated);
+  Pass(4);
+  EXPECT_TRUE(arena->Child("slab/healed(Clone)")) << "and something grows again";
 }
 
 TEST_F(FightTest, ShakesWhoeverStandsOnTheGround) {
