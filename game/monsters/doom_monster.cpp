@@ -381,13 +381,14 @@ bool DoomMonster::KillHero(HeroController& hero, const char* deathType) {
   return true;
 }
 
-Routine DoomMonster::GoToInkularity(float waitTime, float) {
+Routine DoomMonster::GoToInkularity(float waitTime, float side) {
   GoToIdle();
   LoseHim();
   Hold();
   animator->SetTrigger("roar_begin");
   co_await Seconds(std::max(waitTime, kRoarBreath));
-  animator->SetTrigger("roar");
+  animator->SetFloat("inkularity_side", side);
+  animator->SetTrigger("inkularity");
   body_->StandStill();
   myClasses::ColliderManager::EnableAll2DColliders(object(), false);
   co_await Seconds(kSwallowed);

@@ -49,7 +49,7 @@ void Fear::Frame() {
   if (!World::hero || swallowed_) return;
   vec2 hero(World::hero->transform().position());
   if (fight_ && !teleporter_ && WaitsForHim(hero)) return;
-  if (!teleporter_) Flip(hero.x < transform().position().x ? -1 : 1);
+  if (!teleporter_ && !inkularityStarted) Flip(hero.x < transform().position().x ? -1 : 1);
   body_->velocity = Velocity(ChooseMove(hero), hero);
 }
 

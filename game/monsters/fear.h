@@ -19,6 +19,7 @@ class Fear : public Monster, public EndFightMonsterInterface {
   float stopDistanceToHero = 1, backAwayDistanceToHero = 0.5f;  // from side to side
 
   const char* word() const override { return "fear"; }
+  float looks() const override { return figure->local_scale().x; }
   Routine GoToInkularity(float waitTime, float side) override;
   void OnInkularityOver();
   bool IsKillingHero() const override;  // or it is about to

@@ -31,6 +31,8 @@ constexpr float kAnotherPause = 0.5f;  // gives it a pause after so many
 
 void FearTail::Start() {
   audio_ = object().Get<Audio>();
+  initialPeriod = period;
+  initialAmplitude = amplitude;
   fearSting->SetPosition(
       (hasBuildup && buildupNeedlePosition ? buildupNeedlePosition : idleNeedlePosition)
           ->position());
@@ -44,6 +46,7 @@ void FearTail::GoTo(StingState state) {
   state_ = state;
   if (state != ATTACK) prey_ = nullptr;
   if (state == GOLDENLIGHT_HIT) EmitGoldenLightSparks();
+  if (state == IDLE) period = initialPeriod, amplitude = initialAmplitude;
   from_ = fearSting->position();
   speed_ = way_ = so_for_ = 0;
   arrived_ = false;
@@ -117,7 +120,7 @@ void FearTail::MoveSting() {
     vec2 place(fearSting->position()), around(std::sin(hover_), std::cos(hover_));
     place = Lerp(place, target + around * mRadius, kHovers * Time::kStep);
     fearSting->SetPosition(vec3(place, fearSting->position().z));
-  } else if (state_ == INTOXICATE_HERO || state_ == KILLING_HERO) {
+  } else if (state_ == INTOXICATE_HERO || state_ == KILLING_HERO || state_ == INKULARITY) {
     fearSting->SetPosition(vec3(target, fearSting->position().z));
   }
 }
@@ -143,7 +146,7 @@ void FearTail::ActOnState(HeroController& hero) {
       return;
     case PREPARE_ATTACK:
       if (fear ? !fear->drawsBack : AnotherAttacks()) return GoToRest();
-      if (!fear && arrived_) GoTo(ATTACK);  // a fear's clip says when
+      if (fear ? so_for_ > prepareAttackTimeout : arrived_) GoTo(ATTACK);  // or its clip says when
       return;
     case ATTACK:
       if (inkularityStarted) return;

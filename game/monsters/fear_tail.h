@@ -46,13 +46,14 @@ class FearTail : public Component {
   // In these it is its turn, and those beside it wait.
   std::vector<StingState> attackingStates{ATTACK, INTOXICATE_HERO, KILLING_HERO};
   float length = 7;
-  float attackSpeed = 8;  // ways a second, each second
-  float period = 2, amplitude = 0.25f;
+  float attackSpeed = 8;                     // ways a second, each second
+  float period = 2, amplitude = 0.25f;       // of its wave; as they were each time that it rests
   float mRadius = 0.5f, mTimeFactor = 2.5f;  // of the circles in which its nib hovers
   bool stingTurnsTowardsHero = true;
   bool isCinematic = false;  // it never stands still, though nobody sees it
   // Seconds that it rests:
   float initialTimeout = 1.2f, afterAttackTimeout = 3, afterGoldenSonarHitTimeout = 3;
+  float prepareAttackTimeout = 1.5f;  // seconds: then it strikes, though its clip hasn't said so
 
   // ---- for its body, and for whoever swallows it
   StingState stingState() const { return state_; }
@@ -100,12 +101,14 @@ class FearTail : public Component {
 
   // ---- how it hangs: fear_tail_shape.cpp
   void BuildAndAnimateTail();
+  float Wave(float part) const;
   vec2 Aim() const;
   void LookAt(vec2 place);
 
   StingState state_ = RETURN_TO_IDLE;
   float so_for_ = 0;  // seconds in this state
   float rests_ = 0;   // seconds that are left
+  float initialPeriod = 0, initialAmplitude = 0;
   bool heroIsKnockedOut = false;
   Ref<Transform> prey_;  // none: it's him that it strikes at
   Ref<Audio> audio_;
@@ -126,8 +129,9 @@ class FearTail : public Component {
                         goldenLightExpelledNeedlePosition, returnToIdleNeedlePosition,
                         inkularityNeedlePosition, attackingStates, length, attackSpeed, period,
                         amplitude, mRadius, mTimeFactor, stingTurnsTowardsHero, isCinematic,
-                        initialTimeout, afterAttackTimeout, afterGoldenSonarHitTimeout, StartAttack,
-                        StopTimeoutCounter, DisconnectHero, EmitGoldenLightSparks),
+                        initialTimeout, afterAttackTimeout, afterGoldenSonarHitTimeout,
+                        prepareAttackTimeout, StartAttack, StopTimeoutCounter, DisconnectHero,
+                        EmitGoldenLightSparks),
                        (), ())
 };
 

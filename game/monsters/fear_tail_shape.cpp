@@ -11,12 +11,13 @@ constexpr float kJoint = 0.78f;  // the length that a joint was drawn with
 constexpr float kAims = 8;       // how fast the nib turns
 constexpr float kTooNear = 3;    // to be aimed at
 constexpr float kBend = 0.5f;    // of its length, at both of its ends
+constexpr float kLeast = 0.01f;  // of its size, while it shrinks
 
-void Point(Transform& joint, vec2 from, vec2 to) {
+void Point(Transform& joint, vec2 from, vec2 to, float size) {
   vec2 way = to - from;
   joint.SetPosition(vec3(from, joint.position().z));
   joint.SetAngle(glm::degrees(std::atan2(way.y, way.x)) - 90);
-  joint.SetLocalScale(vec3(joint.local_scale().x, glm::length(way) / kJoint, 1));
+  joint.SetLocalScale(vec3(joint.local_scale().x, glm::length(way) / kJoint / size, 1));
 }
 
 }  // namespace
@@ -35,6 +36,7 @@ void FearTail::Frame() {
 // It always minds him, unless he is too near. By itself it hangs like a question.
 vec2 FearTail::Aim() const {
   vec2 nib(fearSting->position()), asks(fear ? fear->figure->local_scale().x * 3 : 2, -5);
+  if (state_ == INKULARITY) return 2.0f * nib - vec2(root->position());  // it trails behind
   if (state_ == GOLDENLIGHT_EXPELLED || state_ == KILLING_COMPLETE) return nib - vec2(0, 5);
   Ref<HeroController> hero = HeroController::Instance();
   if (!hero || !stingTurnsTowardsHero || state_ == BUILDUP) return nib + asks;
@@ -49,13 +51,18 @@ void FearTail::LookAt(vec2 place) {
   fearSting->SetAngle(fearSting->angle() + turn * std::min(1.0f, kAims * Time::delta()));
 }
 
+// It runs from the root to the nib.
+float FearTail::Wave(float part) const {
+  return static_cast<float>(std::cos(2 * M_PI * (Time::now() / period - part)));
+}
+
 void FearTail::BuildAndAnimateTail() {
   vec2 from(root->position()), to(fearSting->position());
   float distance = std::max(glm::distance(from, to), 0.1f);
   float bend = kBend * std::clamp(length, distance, 3 * distance);
   vec2 first = from + root->up() * bend, last = to - fearSting->up() * bend;
-  auto wave = static_cast<float>(std::cos(2 * M_PI * Time::now() / period));
 
+  const float size = std::max(transform().scale().y, kLeast);
   size_t count = joints.size();
   vec2 before = from;
   for (size_t i = 0; i < count; ++i) {
@@ -63,9 +70,9 @@ void FearTail::BuildAndAnimateTail() {
     vec2 place = Bezier(from, first, last, to, part);
     if (i + 1 < count) {
       vec2 way = to - from, aside = vec2(-way.y, way.x) / distance;
-      place += aside * (amplitude * wave * std::sin(part * 3.14f) * (i % 4 < 2 ? 1.0f : 0.6f));
+      place += aside * (amplitude * Wave(part) * std::sin(part * 3.14f));
     }
-    Point(*joints[i], before, place);
+    Point(*joints[i], before, place, size);
     before = place;
   }
 }

@@ -42,8 +42,10 @@ class Furnace : public Component {
       coals[i]->SetLocalScale(vec2(1 + kSwell * heat * Wave(kBreaths[i % std::size(kBreaths)])));
     if (glow) glow->materialColor.a = flame;
     if (light) {
+      const float size = std::abs(transform().scale().y);  // it may have shrunk to nothing
+      light->SetEnabled(size > 0);
       light->intensity = full_light_ * flame;
-      light->range = full_range_ * std::abs(transform().scale().y);  // it may have shrunk
+      light->range = full_range_ * size;
     }
     if (sparks) sparks->emission = heat > kSparks;
     if (crackle) crackle->volume = full_crackle_ * std::min(heat, 1.0f);

@@ -287,8 +287,10 @@ Routine HateMonster::Agro() {
   }
 }
 
+// Whoever looks into a Lie's mouth can't look away.
 void HateMonster::Flip(float direction) {
-  if (direction * forward() < 0) transform().SetLocalScale(vec3(-direction, 1, 1));
+  if (!inkularityStarted && direction * forward() < 0)
+    transform().SetLocalScale(vec3(-direction, 1, 1));
 }
 
 void HateMonster::StopHate(float brakeSpeed) {

@@ -198,8 +198,7 @@ void Lie::Taste(const Object& part) {
 void Lie::AbsorbMonster(Monster& monster) {
   if (monster.IsKillingHero()) return;
   Transform& place = monster.transform();
-  float ahead = place.position().x - transform().position().x;
-  bool before_it = ahead * place.local_scale().x > 0;
+  bool before_it = (transform().position().x - place.position().x) * monster.looks() > 0;
   monster.inkularityStarted = true;
   Run(monster.GoToInkularity(kOpensItsMouth, before_it ? 0 : 1));
   Absorb(place, monster.word(), kMonstersPull * monster.lightness());

@@ -8,6 +8,8 @@ class Monster : public Component {
   virtual const char* word() const = 0;
   virtual float lightness() const { return 1; }  // how fast it is drawn into a mouth
 
+  virtual float looks() const { return -transform().local_scale().x; }  // to the right: above 0
+
   virtual bool IsKillingHero() const { return false; }  // nobody swallows it then
   bool inkularityStarted = false;                       // it is being swallowed
 

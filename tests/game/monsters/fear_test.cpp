@@ -216,6 +216,12 @@ TEST_F(FearTest, TheOneOnTheGroundRestsAfterABlowThatWasCutShort) {
   EXPECT_EQ(fear->fearTail->stingState(), FearTail::RETURN_TO_IDLE);
 }
 
+TEST_F(FearTest, TheOneOnTheGroundStrikesThoughItsClipNeverSaysSo) {
+  Ref<Fear> fear = Instantiate(Load<Template>("monsters/fear"), {9, 0, 0})->Get<Fear>();
+  fear->object().Get<Animator>()->speed = 0;
+  EXPECT_LT(Until([&] { return hero->isIntoxicated; }), 8);
+}
+
 TEST_F(FearTest, NobodyIsSafeRightUnderTheOneOnTheGround) {
   Ref<Object> fear = Instantiate(Load<Template>("monsters/fear"), {9, 0, 0});
   EXPECT_LT(Until([&] { return hero->isIntoxicated; }), 8);

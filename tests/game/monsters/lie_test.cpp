@@ -326,6 +326,20 @@ TEST_F(LieTest, SwallowsMonsters) {
   EXPECT_NE(WordCraft::GetHWCI("love"), -1);
 }
 
+// It looks at him, so what of it is nearest to the mouth depends on where he stands.
+TEST_F(LieTest, DrawsInAFearFromTheSideOnWhichItIs) {
+  for (float aside : {-4.3f, 4.3f}) {
+    Ref<Object> fear = Instantiate(Load<Template>("monsters/fear"), {30, 0, 0});
+    MakeLie(30 + aside);
+    Pass(1);
+    Animator& figure = *fear->Get<Animator>();
+    ASSERT_EQ(figure.state(), "swallowed");
+    EXPECT_EQ(figure.GetBool("inkularity_side"), aside > 0);
+    Destroy(fear);
+    Destroy(&lie->object());
+  }
+}
+
 TEST_F(LieTest, LooksDownAtAMonsterFromTheEdgeAboveIt) {
   constexpr float kHeight = 5, kEdge = 24;
   MakeFloor("ground", {kEdge - 15, kHeight}, {30, kHeight});
