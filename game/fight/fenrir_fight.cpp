@@ -228,6 +228,13 @@ void FenrirFight::Frame() {
   TakeNextWord();
   LightHisBoardInTheEnd();
   WatchHisLife();
+  WatchTheTunnel();
+}
+
+void FenrirFight::WatchTheTunnel() {
+  Ref<HeroController> hero = HeroController::Instance();
+  if (hero && whileHeIsBelow)
+    whileHeIsBelow->SetActive(IsUnderground(hero->transform().position()));
 }
 
 // Whatever got lost on its way, he isn't left waiting for it.

@@ -90,8 +90,9 @@ class FenrirFight : public Arena, public ReactToCinematic {
   Ref<UseMachineConfiguration> useMachineConfigurator;
   Ref<HealthBarController> healthBar;
   std::vector<ThingRef> levers;
-  ThingRef lastLetter;  // that has let him in,
-  Ref<Transform> gap;   // and where it stands then
+  ThingRef lastLetter;         // that has let him in,
+  Ref<Transform> gap;          // and where it stands then
+  Ref<Object> whileHeIsBelow;  // what is on only then
   FenrirFightPhase phase1, phase2, phase3;
   bool testing = false;  // developers have keys for it: fight_keys.cpp
 
@@ -175,6 +176,7 @@ class FenrirFight : public Arena, public ReactToCinematic {
   void TakeNextWord();
   void LightHisBoardInTheEnd();
   void WatchHisLife();
+  void WatchTheTunnel();
   void OnWordSent(UseMachine& board);
   void ShowWhereCurrentIs();
   void SetUpBoard();
@@ -198,7 +200,7 @@ class FenrirFight : public Arena, public ReactToCinematic {
                         fenrirAgroAttack, fenrirDeactivateSpawnsorAttack, monsterAttacks,
                         playerCreatesWord, lettersFall, teleporterConfiguratorFenrirScript,
                         myGarmrController, useMachine, useMachineConfigurator, healthBar, levers,
-                        lastLetter, gap, phase1, phase2, phase3, testing,
+                        lastLetter, gap, whileHeIsBelow, phase1, phase2, phase3, testing,
                         ActivateStartCinematicInSeconds, StartDeathWave, CloseGatesForever,
                         SetFenrirTrigger, SetFenrirBoolTrue, SetFenrirBoolFalse),
                        (), ())

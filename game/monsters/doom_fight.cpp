@@ -1,7 +1,10 @@
-// The doom in the last fight: it follows him up and down, and goes into a tube like a letter.
+// The doom in the last fight: it goes into a tube like a letter. Whoever is in the tunnel it howls
+// at, or leaps away and falls in above him when he has come up.
+#include "game/camera/main_camera.h"
 #include "game/foundation/object_switches.h"
 #include "game/hero/hero_controller.h"
 #include "game/monsters/doom_monster.h"
+#include "game/sound/audio.h"
 
 namespace {
 
@@ -10,6 +13,8 @@ constexpr float kFallsFrom = 30;         // units above the place where it stood
 constexpr float kComesBackAfter = 1.2f;  // seconds
 constexpr float kKillsAfter = 1;         // seconds: he gets away from where it lands
 constexpr float kRoarsFar = 50;          // units: he can't jump over it any more
+constexpr float kHowls = 1.9f;           // seconds, and anew
+constexpr float kHowlShake = 0.012f;     // how strongly the picture shakes
 constexpr int kFallsShort = 2;           // the landing after which it doesn't look about
 
 Routine OpenGates(Ref<Arena> fight) {
@@ -38,7 +43,29 @@ void DoomMonster::MeetHeroInTheFight() {
   Hold();
   if (!myFenrirFight->IsUnderground(hero->transform().position())) roarDistance = kRoarsFar;
   else if (jumpAwayAllowed) JumpAway();
-  else animator->SetBool("scream", true);
+  else Run(Howl());
+}
+
+// As long as he stays there.
+Routine DoomMonster::Howl() {
+  animator->SetBool("scream", true);
+  for (;;) {
+    Ref<HeroController> hero = HeroController::Instance();
+    if (hero && !myFenrirFight->IsUnderground(hero->transform().position())) break;
+    if (Ref<Audio> voice = animator->object().Get<Audio>()) voice->Sound("roar");
+    MainCamera::ShakeCamera(kHowlShake);
+    co_await Seconds(kHowls);
+  }
+  animator->SetBool("scream", false);
+  stopWalking = false;
+  lookAtHero = true;
+  ForceWalk();
+}
+
+// It has somewhere to go, and leaps nowhere else.
+void DoomMonster::GoToTeleporter(Transform& target) {
+  DefineDirection(target);
+  JumpAwayNotAllowed();
 }
 
 void DoomMonster::ComeBackWhenHeIsAbove(const HeroController& hero) {

@@ -78,7 +78,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   // ---- in the last fight
   void OnSpawned(Arena& fight) override;
   void OnTeleporting() override { doomMonsterActive = false; }
-  void GoToTeleporter(Transform& target) override { DefineDirection(target); }
+  void GoToTeleporter(Transform& target) override;
   void JumpAwayNotAllowed() { jumpAwayAllowed = false; }  // it howls at who is below
   bool JumpedAway() const { return jumpAway; }
 
@@ -141,6 +141,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
 
   // ---- in the last fight
   void MeetHeroInTheFight();
+  Routine Howl();
   void ComeBackWhenHeIsAbove(const HeroController& hero);
   void ResetDoomAtPosition(const Transform& target);
   Routine FallInAgain(Ref<Transform> target);

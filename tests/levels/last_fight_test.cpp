@@ -3,6 +3,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <map>
 #include <random>
 
 #include "engine/animation/animator.h"
@@ -177,27 +178,37 @@ TEST_F(LastFightTest, LetsMonstersWalkFromTheirDoorIntoATube) {
   }
 }
 
-TEST_F(LastFightTest, LetsAFearWaitUntilHeComesUpAgain) {
+// A fear waits for him, and a doom howls at him.
+TEST_F(LastFightTest, LetsMonstersWaitUntilHeComesUpAgain) {
   ASSERT_EQ(Play("push the o until the engine is running\nwait 33"), "");
   FenrirFight& fight = *FenrirFight::PreviouslyCreatedInstance();
   fight.SetPhase(2);
-  fight.phase2.doomEnabled = fight.phase2.hateEnabled = false;
-  FindAll<SpawnMonstersBossFight>().at(0)->OnTriggerEvent();
-  bool screamed = false, sent = false;
-  auto watch = [&](vec2 place, int seconds) {
-    for (int frame = 0; frame < seconds * 30 && !sent; ++frame) {
-      World::hero->transform().SetPosition(vec2(fight.transform().position()) + place);
-      Engine::Frame(kTick);
-      Ref<Monster> fear = Find<Monster>();
-      const std::string state = fear ? fear->object().GetBelow<Animator>()->state() : "";
-      screamed |= state == "screaming";
-      sent |= state == "sent away";
-    }
-  };
-  watch({20, -6}, 30);
-  EXPECT_TRUE(screamed && !sent);
-  watch(kBesideHisBoard, 30);
-  EXPECT_TRUE(sent);
+  const std::map<std::string, std::string> cries = {{"fear", "screaming"}, {"doom", "howling on"}};
+  for (const auto& monster : cries) {
+    const std::string &word = monster.first, &cry = monster.second;
+    fight.phase2.doomEnabled = word == "doom";
+    fight.phase2.fearEnabled = word == "fear";
+    fight.phase2.hateEnabled = false;
+    SpawnMonstersBossFight& spawner = *FindAll<SpawnMonstersBossFight>().at(0);
+    spawner.OnTriggerEvent();
+    bool cried = false, sent = false;
+    auto watch = [&](vec2 place, int seconds) {
+      for (int frame = 0; frame < seconds * 30 && !sent; ++frame) {
+        World::hero->transform().SetPosition(vec2(fight.transform().position()) + place);
+        Engine::Frame(kTick);
+        Ref<Monster> it = Find<Monster>();
+        const std::string state = it ? it->object().GetBelow<Animator>()->state() : "";
+        cried |= state == cry;
+        sent |= state == "sent away";
+      }
+    };
+    watch({32, -6}, 30);
+    EXPECT_TRUE(cried && !sent) << word;
+    watch(kBesideHisBoard, 30);
+    EXPECT_TRUE(sent) << word;
+    spawner.Stop();
+    for (int frame = 0; frame < 5 * 30; ++frame) Engine::Frame(kTick);
+  }
 }
 
 TEST_F(LastFightTest, GoesOnWhereHeLeftIt) {
@@ -223,13 +234,21 @@ TEST_F(LastFightTest, GoesOnWhereHeLeftIt) {
   EXPECT_EQ(FenrirFight::PreviouslyCreatedInstance()->phase(), -1);
 }
 
-// He gets up beside the lever or the board at which he was last.
+// He gets up near the lever or the board at which he was last.
 TEST_F(LastFightTest, LetsNoDeathBringHimHome) {
   ASSERT_EQ(Play("push the o until the engine is running\nwait 33"), "");
   FenrirFight& fight = *FenrirFight::PreviouslyCreatedInstance();
   vec2 arena = fight.transform().position();
-  for (vec2 safe : {vec2(41, 0), vec2(25, -6), vec2(18, 12.4f), kBesideHisBoard}) {
-    for (vec2 place : {safe, vec2(30, 0)}) {
+  const struct {
+    int phase;
+    vec2 was, gets_up;
+  } cases[] = {{1, {42, 0}, {41, 0}},
+               {2, {26, -6}, {32, -6}},
+               {3, {17, 12.4f}, {29.6f, 12.4f}},
+               {3, kBesideHisBoard, {6, 0}}};
+  for (const auto& [phase, was, gets_up] : cases) {
+    fight.SetPhase(phase);
+    for (vec2 place : {was, vec2(30, 0)}) {
       World::hero->transform().SetPosition(arena + place);
       for (int frame = 0; frame < 15; ++frame) Engine::Frame(kTick);
     }
@@ -237,7 +256,7 @@ TEST_F(LastFightTest, LetsNoDeathBringHimHome) {
     ASSERT_TRUE(HeroController::heroDied);
     for (int frame = 0; frame < 9 * 30; ++frame) Engine::Frame(kTick);
     vec2 place = vec2(World::hero->transform().position()) - arena;
-    EXPECT_LT(glm::distance(place, safe), 2) << safe.x;
+    EXPECT_LT(glm::distance(place, gets_up), 2) << was.x;
   }
 }
 
