@@ -34,7 +34,7 @@ void Letter::MyStart() {
     SetUpTrigger();
     object().Add<LetterEasterEgg>().letterScript = this;
   }
-  letterActive = true;
+  letterActive = !activationRequired;
   original_values_ = masterTransform ? masterTransform->object().Get<OriginalValues>() : nullptr;
 
   ResetWcIndexes();
@@ -114,6 +114,10 @@ bool Letter::can_be_lifted() const { return !letterBehaviour->taken && !heavy();
 bool Letter::is_in_shown_word() const {
   return horizontalWCIndex != -1 || horizontalWCToFarIndex != -1 || goldenIndex != -1 ||
          whiteBubbleIndex != -1 || easterEggIndex != -1;
+}
+
+bool Letter::is_in_known_word() const {
+  return horizontalListIndex != -1 && (is_in_shown_word() || justWordsHorizontalIndex != -1);
 }
 
 void Letter::Straighten() {

@@ -38,6 +38,7 @@ class Letter : public Component {
   Ref<Transform> masterTransform;   // the body
   Ref<Animator> animator;           // of the body
   bool addLetterToWc = true;        // it takes part in words
+  bool activationRequired = false;  // but only on ice
   bool reconfigureTrigger = false;  // its collider is the letter's own box and has to be widened
   bool letterIsHanging = false;     // words don't turn it upright
   float lerpSpeed = 1;              // of turning upright, and of an "o" on its way into a gap
@@ -72,6 +73,7 @@ class Letter : public Component {
   Ref<Transform> goldenSonar, whiteBubbleSonar;
   void ResetWcIndexes();          // all but lights and hidden words
   bool is_in_shown_word() const;  // in one that means something here, if only farther on
+  bool is_in_known_word() const;  // or in a plain one
 
   // Prepares it for words. Whoever makes a letter and can't wait for its start calls this at once.
   void MyStart();
@@ -114,7 +116,7 @@ class Letter : public Component {
 
   BOOST_DESCRIBE_CLASS(Letter, (Component),
                        (thisLetter, specialDescription, masterTransform, animator, addLetterToWc,
-                        reconfigureTrigger, letterIsHanging, lerpSpeed, lerpPosition, wcTriggers,
-                        triggersHalfSize, CheckWordCrafts),
+                        activationRequired, reconfigureTrigger, letterIsHanging, lerpSpeed,
+                        lerpPosition, wcTriggers, triggersHalfSize, CheckWordCrafts),
                        (), ())
 };

@@ -117,6 +117,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   void Settle();                 // at once, and not only with its next frame
   void MakeKinematic() { still = true, Settle(); }
   void MakeDynamic() { still = false, Settle(); }  // unless somebody else holds it
+  void ComeLoose();                                // a word has it, and its template lets go
   void EnablePhysics();                            // the board has laid it down
   void enableColliders(bool condition) { passable = !condition; }
   void CollidersEnabled(bool condition) { enableColliders(condition), Settle(); }
@@ -222,6 +223,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   void PutLetterOnGround();
   void ClampDistanceToGround();
   void CheckIfGroundMoves();
+  void WakeOnIce();
   void ChangePhysicsAccordingToGround();
   void PushOverEdge();
   void RecoverPhysics();
@@ -266,7 +268,8 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   Ref<LevelBoundaries> boundaries_;
   Ref<BoxCollider> wc_collider_;  // carries the hero over the gaps in a word
   bool set_up_ = false;
-  bool respawned_ = false;  // and still on its way in
+  bool held_by_template_ = false;  // until a word has it
+  bool respawned_ = false;         // and still on its way in
   bool lie_failed_ = false, meant_for_lie_ = false;
   bool on_arm_ = false;
   Running flying_clear_;  // after a throw

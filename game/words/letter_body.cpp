@@ -90,7 +90,10 @@ void LetterBehaviour::Setup() {
     taken = true;
     origin.prefab = nullptr;  // what is smashed out of a wall comes back loose
   }
-  if (!set_up_ && thisRigisbody2D && thisRigisbody2D->kinematic) still = true;  // by its template
+  if (!set_up_ && thisRigisbody2D && thisRigisbody2D->kinematic) {
+    still = true;
+    held_by_template_ = !taken;
+  }
   Settle();
   set_up_ = true;
 }
@@ -191,6 +194,7 @@ void LetterBehaviour::StandOnGround() {
     ClampDistanceToGround();
 
   if (!letterScript) return;
+  if (letterScript->activationRequired) WakeOnIce();
   if (letterScript->addLetterToWc) letterScript->AddLetterToWC();
 }
 
@@ -270,6 +274,15 @@ void LetterBehaviour::ResetMovingGroundParenting() {
 void LetterBehaviour::GetOff() {
   if (on_arm_) Release(vec2(0), 1);
   else ResetMovingGroundParenting();
+}
+
+// It goes by what lies under its middle: its edges touch the next letter of its word, and the
+// shore.
+void LetterBehaviour::WakeOnIce() {
+  RayHit under = Physics::Ray(bottom_point() + vec2(0, kSearchFrom), {0, -1}, kSearchLength,
+                              World::staticGroundLayer, &object());
+  bool on_ice = under && under.collider->object().tag() == "ice";
+  if (std::exchange(letterScript->letterActive, on_ice) != on_ice) word_craft_->CheckWordCrafts();
 }
 
 void LetterBehaviour::ChangePhysicsAccordingToGround() {

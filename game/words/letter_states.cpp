@@ -59,6 +59,10 @@ void LetterBehaviour::Settle() {
   thisRigisbody2D->Wake();
 }
 
+void LetterBehaviour::ComeLoose() {
+  if (std::exchange(held_by_template_, false)) MakeDynamic();
+}
+
 void LetterBehaviour::Take(const Asker& who) {
   for (Hold* hold : {&taken, &passable, &ignoreAllUpdates}) hold->By(who);
   Settle();

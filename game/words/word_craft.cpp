@@ -86,8 +86,11 @@ void WordCraft::CheckWordCrafts() {
   held_count_ = 0;
   GetWords();
   CompareWords();
-  for (const Ref<Letter>& letter : letterScripts)
-    if (letter) Darken(*letter);
+  for (const Ref<Letter>& letter : letterScripts) {
+    if (!letter) continue;
+    Darken(*letter);
+    if (letter->letterBehaviour && letter->is_in_known_word()) letter->letterBehaviour->ComeLoose();
+  }
   wordcraftCached = true;
 }
 

@@ -451,6 +451,50 @@ TEST_F(LetterTest, FindsItsNeighboursByAFlatBoxThatTurnsWithAnOOnly) {
   EXPECT_NEAR(size(*o).x, upright_o.x * 1.6f / 1.64f, 0.001f);
 }
 
+TEST_F(LetterTest, StaysAwakeOnIceWhileTheShoreAndTheNextLetterTouchIt) {
+  MakeGround("ice", {5, 0}, {10, 0.3f});
+  MakeGround("ground", {-5, 0}, {10, 0.3f});
+  Ref<Object> lamp = MakeObject("lamp");
+  lamp->Add<Shining>();
+  WordCraft::ConfigureSegment({"me"}, {lamp}, {});
+  Ref<LetterBehaviour> m = MakeLetter("m", {-4.3f, 1}), e = MakeLetter("e", {-1.7f, 1});
+  for (Ref<LetterBehaviour> letter : {m, e})
+    letter->object().parent()->GetBelow<Letter>()->activationRequired = true;
+  Play(2);
+  EXPECT_EQ(Take(), "") << "they sleep on land";
+  for (Ref<LetterBehaviour> letter : {m, e}) letter->transform().Translate({5.6f, 0});
+  for (int i = 0; i < 100; ++i) {
+    e->thisRigisbody2D->velocity = {-1, 0};
+    Frames(1);
+  }
+  EXPECT_EQ(Take(), "me shines\n");
+}
+
+// One may hang in the air until it is spelled; what is carved stays there.
+TEST_F(LetterTest, ComesLooseFromWhereItsTemplateHoldsItOnceAWordHasIt) {
+  const struct {
+    const char *drives, *plain, *letter;
+    bool falls;
+  } kCases[] = {{"up", "", "letters/p", true},
+                {"", "up", "letters/p", true},
+                {"down", "on", "letters/p", false},
+                {"up", "", "carved/p", false}};
+  for (const auto& c : kCases) {
+    SCOPED_TRACE(Log::Join(c.drives, " ", c.plain, " ", c.letter));
+    Ref<Object> lamp = MakeObject("lamp");
+    lamp->Add<Assets>();
+    WordCraft::ConfigureSegment({c.drives}, {lamp}, {c.plain});
+    Ref<Object> shelf = MakeGround("ground", {-0.2f, 4}, {2, 0.4f});
+    Ref<LetterBehaviour> u = MakeLetter("u", {0, 4.2f + kAtRest});
+    Ref<Object> held = Instantiate(Load<Template>(c.letter), vec3(2.3f, 4.2f + kAtRest, 0));
+    held->GetBelow<Body>()->kinematic = true;
+    Play(4);
+    float y = held->GetBelow<LetterBehaviour>()->transform().position().y;
+    EXPECT_NEAR(y, c.falls ? kAtRest : 4.2f + kAtRest, 0.1f);
+    for (const Ref<Object>& one : {shelf, held, lamp, u->object().parent()}) Destroy(one);
+  }
+}
+
 TEST_F(LetterTest, LetsItsWordGoOutOnlyWhereTheColdBlows) {
   Ref<Object> lamp = MakeObject("lamp");
   lamp->Add<Shining>();
