@@ -69,11 +69,10 @@ class hero_Arm : public Component {
     Run(Lead(hero));
     PlayFindingArmMusic();
     ActivateCinematicArmZoom();
-    Destroy(object(), kGoes);
   }
 
  private:
-  static constexpr float kGoes = 0.8f;      // seconds
+  static constexpr float kGoes = 0.3f;      // seconds after he has reached for it
   static constexpr float kMusicBegins = 1;  // seconds
 
   Routine Lead(Ref<HeroController> hero) {
@@ -84,6 +83,7 @@ class hero_Arm : public Component {
       hero->animator->SetFloat("WalkRunIndex", 1);
     }
     hero->TakeArm(static_cast<float>(flipDirection));
+    Destroy(object(), kGoes);
   }
 
   void PlayFindingArmMusic() {

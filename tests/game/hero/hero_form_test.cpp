@@ -96,6 +96,19 @@ TEST_F(HeroFormTest, HeGrowsByWhatHeFinds) {
   EXPECT_EQ(Left(), "");
 }
 
+TEST_F(HeroFormTest, HeGetsAnArmHoweverSlowlyHeGoesUpToIt) {
+  World::headBodyAndFeet = true;
+  Ref<Object> arm = Make("prologue/find_arm", {30, 0});
+  for (Component* part : arm->components())
+    if (part->type().name == "hero_Arm") FieldOf<float>(*part, "heroLerpSpeed") = 0.5f;
+  Make("hero", {30, 0});
+  Play(2);
+  EXPECT_TRUE(arm) << "it waits for him";
+  Play(3);
+  EXPECT_FALSE(arm);
+  EXPECT_EQ(NextForm(), Form::Whole);
+}
+
 TEST_F(HeroFormTest, AClipLetsHisHeadHopAndLand) {
   Ref<JustHead> head = FindAll<JustHead>().front();
   Play(0.2f);
