@@ -5,6 +5,7 @@
 #include "engine/resources/proof.h"
 #include "engine/resources/template.h"
 #include "game/foundation/part_of.h"
+#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
@@ -48,7 +49,7 @@ const Register<ThingKind> kinds{{"feed_mashine", {.act = Open, .flag = "activate
 // On a door: its clip says when nobody sees the plate.
 class PressMachineTrigger : public PartOf<PressMachine> {
  public:
-  void ChangeDoorLetters() { whole().GetPressLetter(object().Get<Animator>()); }
+  void ChangeDoorLetters() { whole().ChangeLetter(object().Get<Animator>()); }
 
  private:
   BOOST_DESCRIBE_CLASS(PressMachineTrigger, (Component), (ChangeDoorLetters), (), ())
@@ -59,26 +60,48 @@ class PressMachineTrigger : public PartOf<PressMachine> {
 COMPONENTS(PressMachine, PressMachineTrigger);
 
 void PressMachine::Start() {
-  for (const Ref<Animator>& door : doors) GetPressLetter(door);
-  HoldLetter();
+  for (const Ref<Animator>& door : doors) ShowLetter(door);
+  HoldLetters();
+  SwitchLetters();
   if (machineType == feed_machine) OpenDoors(0, 1);
 }
 
 void PressMachine::Frame() {
-  if (machineType == feed_machine) return;  // its word goes on shining
   if (theLetterIsOutOfPress && !std::exchange(stayClosed, true)) CloseLetterDoor();
 }
 
-Ref<LetterChilds> PressMachine::Stamped() const {
-  Ref<Object> thing = letter ? letter.In(*this) : nullptr;
-  return thing ? thing->Get<LetterChilds>() : nullptr;
+// ---- what waits behind the first door
+
+std::vector<Ref<LetterChilds>> PressMachine::Letters() const {
+  std::vector<Ref<LetterChilds>> all;
+  for (const ThingRef& name : letters)
+    if (auto letter = name.In<LetterChilds>(*this, Include::Everything)) all.push_back(letter);
+  return all;
 }
 
-void PressMachine::HoldLetter() const {
-  Ref<LetterChilds> letter = Stamped();
-  if (!letter) return;
-  letter->triggerLetter->object().Get<Letter>()->keptDown.By(*this);
-  Layer(*letter, kBehindTheFront);
+Ref<LetterChilds> PressMachine::Stamped() const {
+  for (const Ref<LetterChilds>& letter : Letters())
+    if (letter->object().active()) return letter;
+  return nullptr;
+}
+
+void PressMachine::HoldLetters() {
+  for (const Ref<LetterChilds>& letter : Letters()) {
+    place_ = letter->masterLetter->position();
+    letter->triggerLetter->object().Get<Letter>()->keptDown.By(*this);
+    Layer(*letter, kBehindTheFront);
+  }
+}
+
+// For a word that begins with none of them, what is there stays.
+void PressMachine::SwitchLetters() const {
+  const std::vector<Ref<LetterChilds>> all = Letters();
+  auto next = std::ranges::find_if(all, [this](const Ref<LetterChilds>& letter) {
+    return inputName.starts_with(letter->triggerLetter->object().Get<Letter>()->thisLetter);
+  });
+  if (next == all.end()) return;
+  if (!(*next)->object().active()) (*next)->masterLetter->SetPosition(place_);
+  for (const Ref<LetterChilds>& letter : all) letter->object().SetActive(letter == *next);
 }
 
 void PressMachine::ActivatePressMachine() {
@@ -95,8 +118,15 @@ void PressMachine::ChangeInputName(const std::string& word) {
   for (const Ref<Animator>& door : doors) door->SetTrigger("change");
 }
 
+void PressMachine::ChangeLetter(const Ref<Animator>& door) {
+  ShowLetter(door);
+  Ref<LetterChilds> letter = Stamped();
+  bool held = letter && letter->masterLetter == World::letterBeingTouched;
+  if (door == doors[0] && !theLetterIsOutOfPress && !held) SwitchLetters();
+}
+
 // A word may be shorter than the press.
-void PressMachine::GetPressLetter(const Ref<Animator>& door) const {
+void PressMachine::ShowLetter(const Ref<Animator>& door) const {
   auto number = std::find(doors.begin(), doors.end(), door) - doors.begin();
   SpriteRenderer& plate = *door->object().Child("plate")->Get<SpriteRenderer>();
   plate.SetEnabled(number < std::ssize(inputName));

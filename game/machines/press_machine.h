@@ -1,7 +1,7 @@
-// A press that stamps letters ("chapter3/letter_box"). It shows a word on its doors, and the letter
-// with which that begins waits behind the first one. Until it is out nobody can lift it, only pull;
-// then that door shuts for good, but for a machine that was fed. See direct_activation_trigger.cpp
-// for who notices.
+// A press that stamps letters ("chapter3/letter_box"). It shows a word on its doors, and of its
+// letters the one with which that begins waits behind the first one. Until it is out nobody can
+// lift it, only pull; then that door shuts for good. See direct_activation_trigger.cpp for who
+// notices.
 #pragma once
 #include <vector>
 
@@ -19,16 +19,17 @@ class PressMachine : public Component {
   Kind machineType = press_machine;
   std::string inputName = "a";
   std::vector<Ref<Animator>> doors;  // from left to right, each with a "plate" for its letter
-  ThingRef letter;                   // one of the segment's
+  std::vector<ThingRef> letters;     // of its segment, all in one place: one at a time is there
   bool theLetterIsOutOfPress = false;
 
   Ref<LetterChilds> Stamped() const;
   void ActivatePressMachine();
   void OpenRead();         // all doors but the first
   void CloseLetterDoor();  // that one alone
-  // Each door shuts, changes its plate, and is as before. What waits behind the first one stays.
+  // Each door shuts, changes its plate, and is as before. Behind the first one its letter changes,
+  // unless he holds it, or it is out.
   void ChangeInputName(const std::string& word);
-  void GetPressLetter(const Ref<Animator>& door) const;
+  void ChangeLetter(const Ref<Animator>& door);
   void ChangeLettersLayerOrder();  // it lay behind the machine's front
 
   void Start() override;
@@ -36,13 +37,17 @@ class PressMachine : public Component {
   void Check(Proof& proof) override;
 
  private:
-  void HoldLetter() const;
+  void ShowLetter(const Ref<Animator>& door) const;
+  std::vector<Ref<LetterChilds>> Letters() const;
+  void HoldLetters();
+  void SwitchLetters() const;
   void OpenDoors(size_t first, size_t last) const;
 
   bool machineActive = false, stayClosed = false;
+  vec3 place_{0};  // where its letters wait
 
   BOOST_DESCRIBE_CLASS(PressMachine, (Component),
-                       (machineType, inputName, doors, letter, ActivatePressMachine, OpenRead,
+                       (machineType, inputName, doors, letters, ActivatePressMachine, OpenRead,
                         CloseLetterDoor, ChangeInputName),
                        (), ())
 };

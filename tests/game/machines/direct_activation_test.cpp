@@ -27,7 +27,7 @@ TEST_F(DirectActivationTest, TellsItsMachineWhoeverComes) {
   for (const auto& c : kCases) {
     SCOPED_TRACE(c.kind);
     Give("scenes/press.json", Log::Join(R"({"objects": [
-      {"name": "press", "Press": {"letter": "stamped"}},
+      {"name": "press", "Press": {"letters": ["stamped"]}},
       {"name": "stamped", "LetterChilds": {"masterLetter": "body", "triggerLetter": "says"}, "children": [
         {"name": "body"},
         {"name": "says", "active": false, "BoxCollider": {}, "Letter": {"thisLetter": "a"}}]},

@@ -5,6 +5,7 @@
 #include "game/machines/press_machine.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
+#include "game/world/world_triggers.h"
 #include "tests/game/hero/hero_stage.h"
 
 namespace {
@@ -83,6 +84,40 @@ TEST_F(PressMachineTest, ChangesItsWordWhileItsFlapsAreShut) {
     EXPECT_EQ(shown(), word);
     for (const Ref<Animator>& door : machine.doors) EXPECT_EQ(door->state(), "open");
   }
+}
+
+TEST_F(PressMachineTest, OfItsLettersTheOneThatItsWordBeginsWithWaitsThere) {
+  Ref<Object> r = Instantiate(Load<Template>("letters/r"), vec3(1, kAtRest, 0)),
+              t = Instantiate(Load<Template>("letters/t"), vec3(1, kAtRest, 0));
+  Ref<Object> press = Instantiate(Load<Template>("chapter3/letter_box"));
+  WorldTriggers& segment = FindNamed("segment")->Add<WorldTriggers>();
+  segment.things = {{.name = "r", .object = r}, {.name = "t", .object = t}};
+  for (const Ref<Object>& thing : {r, t, press}) thing->SetParent(segment.object());
+  PressMachine& machine = *press->Get<PressMachine>();
+  machine.letters = {ThingRef("r"), ThingRef("t")};
+  Play(1);
+  auto there = [&] { return (r->active() ? "r" : "") + std::string(t->active() ? "t" : ""); };
+  EXPECT_EQ(there(), "r") << "for ROAST";
+  machine.Stamped()->masterLetter->Translate({0.4f, 0});  // he has pulled at it
+  const struct {
+    const char *word, *there;
+    bool held, out;
+  } kCases[] = {{"tea", "t", false, false},
+                {"bread", "t", false, false},
+                {"rest", "t", true, false},
+                {"rest", "r", false, false},
+                {"toast", "r", false, true}};
+  for (const auto& c : kCases) {
+    SCOPED_TRACE(c.word);
+    World::letterBeingTouched = c.held ? machine.Stamped()->masterLetter : nullptr;
+    machine.theLetterIsOutOfPress = c.out;
+    press->Send("ChangeInputName", std::string(c.word));
+    Play(1);
+    EXPECT_EQ(there(), c.there);
+  }
+  EXPECT_NEAR(machine.Stamped()->masterLetter->position().x, 1, 0.05f) << "not half out";
+  EXPECT_EQ(machine.doors[0]->state(), "closing") << "for good, once its letter is out";
+  World::letterBeingTouched = nullptr;
 }
 
 TEST_F(PressMachineTest, EatsItsWordPastWhoeverStandsThere) {
