@@ -1,23 +1,18 @@
 #include "game/machines/spans_platform.h"
 
-#include "engine/physics/body.h"
-#include "engine/physics/collider.h"
+#include <set>
+
+#include "engine/animation/animator.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/environment/rider.h"
+#include "game/foundation/part_of.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
 
-COMPONENTS(SpansPlatform);
-
 namespace {
 
-constexpr int kPlates = 4;        // with two strokes between each and the next
-constexpr float kStroke = 1.53f;  // units from joint to joint
-constexpr float kOnShore = 1;     // units that it hangs back behind the shore's edge
-constexpr float kGap = 7.9f;      // units from there to where the other shore carries him
-
-constexpr vec2 kPushOut{-2, 1.5f};   // units a second, for whoever is on it when it folds
+constexpr vec2 kPushOut{-2, 1.5f};   // units a second, for whoever is on it when it goes
 constexpr float kFarFall = -14;      // times what is upwards there, in its half at the left,
 constexpr float kNearFall = -6;      // and at the right
 constexpr float kBeyondLeft = 0.5f;  // units beyond its ends, where they are still felt
@@ -28,73 +23,72 @@ constexpr float kSlips = 0.2f;     // seconds in which nothing stops him
 constexpr float kClear = 1.5f;     // units from the shore, where he misses it
 constexpr float kHeroIsHeld = 10;  // seconds, unless he lands before
 
+// A zone of such a platform.
+class SpansPlatformTrigger : public PartOf<SpansPlatform> {
+ public:
+  enum Kind { safeZone, main_remove };  // who is in there falls with it; who leaves it is off it
+  BOOST_DESCRIBE_NESTED_ENUM(Kind, safeZone, main_remove)
+
+  Kind triggerType = safeZone;
+  bool fixedAllow = false;  // the platform's clip has no say in who comes and leaves
+  bool allowTriggerEnter = true, allowTriggerExit = true;
+
+  void TriggerEnter(Collider& other) override {
+    if (allowTriggerEnter && triggerType == safeZone) whole().Comes(other);
+  }
+  void TriggerExit(Collider& other) override {
+    if (allowTriggerExit || triggerType == main_remove || whole().stands_still())
+      whole().Leaves(other);
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(SpansPlatformTrigger, (Component), (triggerType, fixedAllow), (), ())
+};
+
+void Allow(const SpansPlatform& platform, bool SpansPlatformTrigger::*what, bool condition) {
+  for (const Ref<SpansPlatformTrigger>& zone :
+       platform.object().GetAllBelow<SpansPlatformTrigger>(Include::Everything))
+    if (!zone->fixedAllow) (*zone).*what = condition;
+}
+
 }  // namespace
 
-void SpansPlatform::Start() {
-  if (!plate || !stroke) return SetEnabled(false);
-  auto make = [this](const Loaded<Template>& part, std::vector<Ref<Transform>>& parts) {
-    Ref<Object> made = Instantiate(part);
-    if (!made) return;
-    made->SetParent(object(), Keep::LocalPose);
-    parts.emplace_back(made->transform());
-  };
-  for (int i = 0; i < kPlates; ++i) {
-    make(stroke, strokes_);
-    make(stroke, strokes_);
-    make(plate, plates_);
-  }
-  if (signs && toTheLeft) signs->SetLocalScale({-1, 1, 1});
-  Fold();
-  Carry(false);
-}
+COMPONENTS(SpansPlatform, SpansPlatformTrigger);
 
 void SpansPlatform::Check(Proof& proof) {
-  Ref<Object> made = Instantiate(plate);
-  proof.Expect(made && made->Get<Collider>(), "plate",
-               "a template with a collider that carries him");
-  proof.Expect(bool(stroke), "stroke", "a template");
-  if (made) Destroy(made);
+  proof.Expect(rangePositions.size() == 2 && rangePositions[0] && rangePositions[1],
+               "rangePositions", "its left end, and its right one");
 }
 
-void SpansPlatform::Changed() {
-  LetOffAshore();  // or it would drag them along
-  Fold();
+// ---- who is on it --------------------------------------------------------------------------
+
+void SpansPlatform::Comes(Collider& guest) {
+  if (!pushed_out_ && guest.object().Get<Rider>()) guests_.emplace_back(guest);
 }
 
-void SpansPlatform::Fold() const {
-  float way = toTheLeft ? -1 : 1, step = kStroke * std::sin(Radians(angle));
-  for (size_t i = 0; i < plates_.size(); ++i) {
-    vec2 joint(way * (step * static_cast<float>(2 * i + 1) - kOnShore), 0);
-    plates_[i]->SetLocalPosition(joint);
-    for (size_t side : {0, 1}) {
-      strokes_[2 * i + side]->SetLocalPosition(joint);
-      strokes_[2 * i + side]->SetLocalAngle(side == 0 ? -angle : angle);
-    }
-  }
+void SpansPlatform::Leaves(Collider& guest) {
+  if (std::erase(guests_, Ref<Collider>(guest)) == 0) return;
+  auto is_his = [&guest](const Ref<Collider>& other) {
+    return other && &other->object() == &guest.object();
+  };
+  if (std::ranges::any_of(guests_, is_his)) return;  // he has one foot on it
+  guest.object().Get<Rider>()->GetOff();
+  guest.transform().SetAngle(0);
+}
+
+void SpansPlatform::AllowTriggerEnter(bool condition) {
+  Allow(*this, &SpansPlatformTrigger::allowTriggerEnter, condition);
+}
+void SpansPlatform::AllowTriggerExit(bool condition) {
+  Allow(*this, &SpansPlatformTrigger::allowTriggerExit, condition);
+}
+
+bool SpansPlatform::stands_still() const {
+  Ref<Animator> clips = object().Get<Animator>();
+  return clips && clips->speed == 0;
 }
 
 // ---- who falls -----------------------------------------------------------------------------
-
-std::vector<Object*> SpansPlatform::LetOffAshore() const {
-  std::vector<Object*> riders;
-  for (const Ref<Transform>& part : plates_)
-    for (Object* child : std::vector<Object*>(part->object().children())) {
-      Ref<Rider> rider = child->Get<Rider>();
-      if (!rider) continue;
-      float way = child->transform().position().x - transform().position().x;
-      if (toTheLeft) way = -way;
-      if (0 < way && way < kGap) riders.push_back(child);
-      else rider->GetOff();
-    }
-  return riders;
-}
-
-float SpansPlatform::left_end() const {
-  return toTheLeft ? plates_.back()->position().x : transform().position().x;
-}
-float SpansPlatform::right_end() const {
-  return toTheLeft ? transform().position().x : plates_.back()->position().x;
-}
 
 vec2 SpansPlatform::PushOutForce(float x) const {
   float range = right_end() + kBeyondRight - (left_end() - kBeyondLeft);
@@ -103,26 +97,26 @@ vec2 SpansPlatform::PushOutForce(float x) const {
 }
 
 void SpansPlatform::PushObjectsOut() {
-  if (plates_.empty()) return;
-  Carry(false);
-  for (Object* rider : LetOffAshore()) PushOut(*rider);
+  AllowTriggerEnter(false);
+  pushed_out_ |= !guests_.empty();
+  std::set<Object*> guests;  // he has several colliders
+  for (const Ref<Collider>& guest : std::exchange(guests_, {}))
+    if (guest && guests.insert(&guest->object()).second) PushOut(guest->object());
+
   Ref<Hero> hero = World::myHeroController;
-  if (!hero || hero->heroIsgrounded || hero->blockHorizontalMovement) return;
+  if (!hero || hero->blockHorizontalMovement) return;
+  if (hero->heroIsgrounded && hero->groundTag != World::movingLetterTag) return;
+  pushed_out_ = true;
   vec2 place(hero->transform().position());
   bool above = place.y > transform().position().y;
   if (above && left_end() < place.x && place.x < right_end()) PushOut(hero->object());
-}
-
-void SpansPlatform::Carry(bool carries) const {
-  for (const Ref<Transform>& part : plates_)
-    if (Ref<Collider> floor = part->object().Get<Collider>()) floor->SetEnabled(carries);
 }
 
 void SpansPlatform::PushOut(Object& rider) {
   vec2 force = PushOutForce(rider.transform().position().x);
   rider.Get<Rider>()->GetOff();
   rider.transform().SetAngle(0);
-  if (Ref<Body> body = rider.Get<Body>()) body->velocity = force;
+  if (Ref<Body> body = rider.Get<Body>(); body && !body->kinematic) body->velocity = force;
   Ref<Hero> hero = rider.Get<Hero>();
   if (!hero) return;
   hero->HoldLegs(hero->Run(Falls(hero)));

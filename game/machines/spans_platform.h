@@ -1,47 +1,55 @@
-// A bridge that folds out like an accordion: strokes between joints, and a plate on every second
-// one. Its clip says how far it is out; while its word stands, the clip runs.
+// A platform that goes away from under whoever is on it: a bridge that folds, a flap, a drawer.
 //
-//   {"template": "machines/span", "position": [20, 0], "SpansPlatform": {"toTheLeft": true}}
+//   {"name": "drawer", "Assets": {"assetType": "spans"}, "Animator": {"controller": "drawer"},
+//    "SpansPlatform": {"rangePositions": ["left end", "right end"]}, "children": [
+//      {"name": "board", "tag": "moving_ground", "layer": "ground", ...}, {"name": "left end"}, ...
+//      {"name": "over the pit", "SpansPlatformTrigger": {}, "BoxCollider": {"trigger": true,
+//      ...}}]}
 //
-// It carries whoever stands on it. When it folds, they fall, but not who waits on the shore: until
-// it comes out again, nothing of it is in anybody's way.
+// Its place is the edge of the shore. Its clip runs while its word stands, moves it, and says when
+// it goes: then whoever is in one of its zones falls, and so does a hero who is in the air above
+// it, or on a letter there. All others stay where they are. The one that folds like an accordion
+// needs no zones (accordion.h).
 #pragma once
 #include <vector>
 
-#include "engine/object/object.h"
-#include "engine/resources/template.h"
+#include "engine/physics/collider.h"
 
 class Hero;
 
 class SpansPlatform : public Component {
  public:
-  // ---- set by the template
-  Loaded<Template> plate, stroke;  // held by their joint
-  Ref<Transform> signs;            // that it will fold
-  bool toTheLeft = false;
+  std::vector<Ref<Transform>> rangePositions;  // its left end, and its right one
 
-  float angle = 49;  // of each stroke; a clip moves it
+  // ---- called by its clip
+  virtual void PushObjectsOut();  // it goes, and from now on nobody counts who comes,
+  void ResetPushOut() { pushed_out_ = false; }
+  void AllowTriggerEnter(bool condition);  // until both of these say so
+  void AllowTriggerExit(bool condition);   // false: whoever leaves now falls all the same
 
-  void PushObjectsOut();  // whoever it carries, and a hero who is in the air above it
-  void CarryAgain() { Carry(true); }
   // How fast somebody is thrown who stands there: he is the faster the nearer to its right end.
   vec2 PushOutForce(float x) const;
 
-  void Start() override;
+  // ---- told by its zones
+  void Comes(Collider& guest);
+  void Leaves(Collider& guest);
+  bool stands_still() const;  // its word has gone
+
   void Check(Proof& proof) override;
-  void Changed() override;
+
+ protected:
+  virtual float left_end() const { return rangePositions.at(0)->position().x; }
+  virtual float right_end() const { return rangePositions.at(1)->position().x; }
+  void PushOut(Object& rider);
 
  private:
-  void Fold() const;
-  std::vector<Object*> LetOffAshore() const;  // and says who is over the gap
-  void PushOut(Object& rider);
-  void Carry(bool carries) const;
   Routine Falls(Ref<Hero> hero);
-  float left_end() const;
-  float right_end() const;
 
-  std::vector<Ref<Transform>> plates_, strokes_;
+  std::vector<Ref<Collider>> guests_;  // in its zones
+  bool pushed_out_ = false;
 
   BOOST_DESCRIBE_CLASS(SpansPlatform, (Component),
-                       (plate, stroke, signs, toTheLeft, angle, PushObjectsOut, CarryAgain), (), ())
+                       (rangePositions, PushObjectsOut, ResetPushOut, AllowTriggerEnter,
+                        AllowTriggerExit),
+                       (), ())
 };

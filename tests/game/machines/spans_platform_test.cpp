@@ -1,4 +1,4 @@
-#include "game/machines/spans_platform.h"
+#include "game/machines/accordion.h"
 
 #include "game/environment/lerp_move.h"
 #include "game/world/assets.h"
@@ -11,13 +11,13 @@ struct SpansTest : HeroStage {
     World::hero = hero->object();
     World::myHeroController = hero;
   }
-  Ref<SpansPlatform> MakeSpan(vec3 place) {
-    return Instantiate(Load<Template>("machines/span"), place)->Get<SpansPlatform>();
+  Ref<Accordion> MakeSpan(vec3 place) {
+    return Instantiate(Load<Template>("machines/span"), place)->Get<Accordion>();
   }
 };
 
 TEST_F(SpansTest, CarriesHimUntilItFoldsAndOnlyMovesWithItsWord) {
-  Ref<SpansPlatform> span = MakeSpan({-1, 12, 0});
+  Ref<Accordion> span = MakeSpan({-1, 12, 0});
   Ref<Animator> clips = span->object().Get<Animator>();
   Pass(1);
   float folded = span->angle;
@@ -40,7 +40,7 @@ TEST_F(SpansTest, CarriesHimUntilItFoldsAndOnlyMovesWithItsWord) {
 
 TEST_F(SpansTest, LeavesWhoWaitsOnTheShoreWhereHeIs) {
   MakeFloor("iron", {-5, 12}, {10, 1});
-  Ref<SpansPlatform> span = MakeSpan({0, 12, 0});
+  Ref<Accordion> span = MakeSpan({0, 12, 0});
   hero->transform().SetPosition(vec2(-0.4f, 12.2f));
   Pass(0.5f);
   span->object().Get<Assets>()->ActivateAsset(true, "span", nullptr);
@@ -50,7 +50,7 @@ TEST_F(SpansTest, LeavesWhoWaitsOnTheShoreWhereHeIs) {
 }
 
 TEST_F(SpansTest, ThrowsWhoStandsNearItsRightEndTheFarthest) {
-  Ref<SpansPlatform> span = MakeSpan({0, 12, 0});
+  Ref<Accordion> span = MakeSpan({0, 12, 0});
   span->angle = 49;
   span->Start();
   span->Changed();
@@ -60,6 +60,45 @@ TEST_F(SpansTest, ThrowsWhoStandsNearItsRightEndTheFarthest) {
     vec2 force = span->PushOutForce(right - (1 - near) * range);
     EXPECT_NEAR(force.x, x, 0.01f);
     EXPECT_NEAR(force.y, y, 0.1f);
+  }
+}
+
+// A scene makes one of any floor: two ends, and zones whose guests fall with it.
+TEST_F(SpansTest, AnyPlatformLetsFallWhoIsInItsZonesWhenItGoes) {
+  Ref<Object> bridge = MakeObject("bridge"), zone = MakeObject("zone", bridge);
+  bridge->transform().SetPosition(vec2(0, 12));
+  MakeFloor("moving_ground", {5, 12}, {12, 0.5f})->SetParent(bridge);
+  SpansPlatform& span = bridge->Add<SpansPlatform>();
+  for (float x : {0.0f, 10.0f}) {
+    Ref<Object> end = MakeObject("end", bridge);
+    end->transform().SetPosition(vec2(x, 12));
+    span.rangePositions.emplace_back(end->transform());
+  }
+  zone->transform().SetPosition(vec2(7, 13.5f));
+  zone->Add<BoxCollider>().SetSize({6, 3});
+  zone->Get<BoxCollider>()->SetTrigger(true);
+  Component& trigger = zone->Add(*Type::Named("SpansPlatformTrigger"));
+
+  const struct {
+    const char* what;
+    bool fixed, allowed, again, falls;
+  } kCases[] = {{"who comes into a zone that always counts", true, false, true, true},
+                {"who comes before it is back", false, true, false, false},
+                {"who stands there when it goes", false, true, true, true},
+                {"who comes while nobody counts", false, false, true, false}};
+  for (const auto& c : kCases) {
+    SCOPED_TRACE(c.what);
+    FieldOf<bool>(trigger, "fixedAllow") = c.fixed;
+    span.AllowTriggerEnter(c.allowed);
+    if (c.again) span.ResetPushOut();
+    Ref<LetterBehaviour> ashore = MakeLetter("a", {2, 12 + kAtRest});
+    Ref<LetterBehaviour> over_gap = MakeLetter("o", {8, 12 + kAtRest});
+    Pass(0.5f);
+    span.PushObjectsOut();
+    EXPECT_EQ(over_gap->thisRigisbody2D->velocity.y < -3, c.falls);
+    EXPECT_GT(ashore->thisRigisbody2D->velocity.y, -1);
+    for (const Ref<LetterBehaviour>& one : {ashore, over_gap})
+      Destroy(one->originalParent->object());
   }
 }
 
