@@ -352,6 +352,21 @@ TEST_F(FightTest, ShakesALadderDown) {
   }
 }
 
+// It passes over him.
+TEST_F(FightTest, LightningShakesHimOffThePlatformsEdge) {
+  fight->SetPhase(3);
+  hero->transform().SetPosition(vec2(115.1f, 12.4f));
+  Hold("S", 0.5f);
+  Pass(1);
+  ASSERT_TRUE(hero->HeroIsCliffHanging());
+  fight->SetFenrirTrigger("attackLightning");
+  Pass(1.9f);
+  EXPECT_TRUE(hero->HeroIsCliffHanging()) << "he has been warned for so long";
+  Pass(1.5f);
+  EXPECT_TRUE(hero->heroIsgrounded && !HeroController::heroDied);
+  EXPECT_LT(place().y, 1);
+}
+
 TEST_F(FightTest, SwellsWithEachMonsterUntilAGoodWord) {
   Transform& disc = fight->fenrirAnimator->object().Child("body/head/disc")->transform();
   float before = disc.local_scale().x;
