@@ -1,11 +1,4 @@
 // A platform that goes away from under whoever is on it: a bridge that folds, a flap, a drawer.
-//
-//   {"name": "drawer", "Assets": {"assetType": "spans"}, "Animator": {"controller": "drawer"},
-//    "SpansPlatform": {"rangePositions": ["left end", "right end"]}, "children": [
-//      {"name": "board", "tag": "moving_ground", "layer": "ground", ...}, {"name": "left end"}, ...
-//      {"name": "over the pit", "SpansPlatformTrigger": {}, "BoxCollider": {"trigger": true,
-//      ...}}]}
-//
 // Its place is the edge of the shore. Its clip runs while its word stands, moves it, and says when
 // it goes: then whoever is in one of its zones falls, and so does a hero who is in the air above
 // it, or on a letter there. All others stay where they are. The one that folds like an accordion

@@ -185,15 +185,16 @@ bool GetsOn() {
   return false;
 }
 
-// Letters that hang in the air though nobody has taken them, that are dark in a word that works, or
-// shine outside of one.
+// Letters that hang in the air though nobody has taken them or put them there, that are dark in a
+// word that works, or shine outside of one.
 std::string OddLetters() {
   std::string odd;
   for (const Ref<Letter>& letter : WordCraft::segmentLetters) {
     if (!letter || letter->carved() || letter->letterIsHanging) continue;
     const LetterBehaviour& body = *letter->letterBehaviour;
     if (body.taken || body.letterLifted) continue;
-    if (body.still && !body.letterIsGrounded) odd += " " + letter->thisLetter + " hangs";
+    bool moved = glm::distance(body.transform().position(), body.origin.place) > 0.1f;
+    if (moved && body.still && !body.letterIsGrounded) odd += " " + letter->thisLetter + " hangs";
     if (letter->animator->GetBool("activate") != letter->Applies("activate"))
       odd += " " + letter->thisLetter + " has a wrong light";
   }
