@@ -54,6 +54,7 @@ Routine GarmrController::SetGarmrTriggerInSeconds(float seconds, std::string tri
 Routine GarmrController::ThrowBombsIn(float seconds) {
   co_await Seconds(seconds);
   SetGarmrTrigger("throw_bombs");
+  SetGarmrBoolFalse("badWord");
   SetGarmrBoolTrue("throwing_bombs");
   Ref<FenrirFight> fight = FenrirFight::PreviouslyCreatedInstance();
   fight->CloseGates();
@@ -77,6 +78,7 @@ Routine GarmrController::ThrowLettersInSeconds(float seconds) {
   fight->activeSpawnsorType = FenrirFight::GARMR;
   tubes.Expect();
   SetGarmrTrigger("throw_letters");
+  SetGarmrBoolTrue("badWord");
   co_await Seconds(kOpensItsJaw);
   size_t i = static_cast<size_t>(Random::Int(0, static_cast<int>(words.size())));
   if (words[i] == lastWordCreated) i = (i + 1) % words.size();

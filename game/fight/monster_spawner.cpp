@@ -89,9 +89,15 @@ std::vector<std::string> SpawnMonstersBossFight::EnabledMonsters() const {
 }
 
 void SpawnMonstersBossFight::ChangeMonsterWordsVisibility(const std::string& word) {
+  float end = 0;  // an m takes more room than a t
   for (size_t i = 0; i < monsterLetters.size(); ++i) {
-    monsterLetters[i]->object().SetActive(i < word.size());
-    if (i < word.size()) monsterLetters[i]->sprite = Load<Sprite>("letters/" + word.substr(i, 1));
+    SpriteRenderer& letter = *monsterLetters[i];
+    letter.object().SetActive(i < word.size());
+    if (i >= word.size()) continue;
+    letter.sprite = Load<Sprite>("letters/" + word.substr(i, 1));
+    const Bounds size = letter.sprite->bounds();
+    letter.transform().SetLocalPosition(vec2(end - size.min.x, 0));
+    end += size.size().x;
   }
 }
 

@@ -11,7 +11,7 @@ class Teleporter;
 
 class SpawnMonstersBossFight : public RecurringEvent {
  public:
-  std::vector<Ref<SpriteRenderer>> monsterLetters;  // over the door: who comes next
+  std::vector<Ref<SpriteRenderer>> monsterLetters;  // over the hound: whom it has called
   Ref<Transform> spawnPositionRight;
   float timeBetweenSpawns = 20;  // seconds
   int numberOfMonstersRequiredForAttack = 3;
