@@ -120,7 +120,9 @@ void SpawnMonstersBossFight::OnGotUp(Object& monster) {
 // ---- on their way --------------------------------------------------------------------------
 
 void SpawnMonstersBossFight::Frame() {
-  monsters.remove_if([this](const EndFightMonster& monster) { return IsGone(monster); });
+  auto gone = [this](const EndFightMonster& monster) { return IsGone(monster); };
+  if (monsters.remove_if(gone) && monsters.empty() && !fenrirFight->myGarmrController->calls)
+    ChangeMonsterWordsVisibility("");
   for (EndFightMonster& monster : monsters) {
     if (!monster.destination) Lead(monster);
     else if (!monster.destroyThisSoon) Swallow(monster);
