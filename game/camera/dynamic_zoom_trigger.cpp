@@ -8,9 +8,9 @@
 COMPONENTS(DynamicZoomTrigger, DynamicZoomTrigger_SetReset);
 
 void DynamicZoomTrigger::Check(Proof& proof) {
-  proof.Expect(pointA && pointB && pointA->position().x <= pointB->position().x, "pointB",
-               "a place to the right of pointA");
+  proof.Expect(pointA && pointB, "pointB", "two places, each with a zoom");
   proof.Expect(zoomA > 0 && zoomB > 0, "zoomA", "zooms above 0");
+  proof.Expect(cameraStartZoom > 0, "cameraStartZoom", "one above 0: the next life begins with it");
 }
 
 void DynamicZoomTrigger::Start() {

@@ -13,6 +13,9 @@ void CameraBounds::Start() {
 }
 
 void CameraBounds::Check(Proof& proof) {
+  if (changeHorizontalBounds)
+    proof.Expect(horizontalMinMaxBounds.x <= horizontalMinMaxBounds.y, "horizontalMinMaxBounds",
+                 "the left bound before the right one");
   if (!changeCameraBounds) return;
   proof.Expect(camMinMaxY.x <= camMinMaxY.y, "camMinMaxY", "the lower bound before the upper one");
   if (Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>())
@@ -23,14 +26,15 @@ void CameraBounds::Check(Proof& proof) {
 void CameraBounds::TriggerEnter(Collider&) {
   if (!triggerActive) return;
   triggerActive = false;
+  Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
+  vec2 origin(segment ? segment->transform().position() : vec3(0));
   if (changeCameraBounds) {
-    Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
-    vec2 bounds = camMinMaxY + (segment ? segment->transform().position().y : 0);
+    vec2 bounds = camMinMaxY + origin.y;
     CameraFollow::GlideToBoundsYaxe(bounds);
     if (changeRespawnMinMax) CameraFollow::SetRespawnBoundsYaxe(bounds.x, bounds.y);
   }
   if (changeCameraFollowSpeed) CameraFollow::SetPace(cameraFollowSpeed, lerpUpSpeed, lerpDownSpeed);
-  if (changeHorizontalBounds) {
-    CameraFollow::CameraBoundsXaxe(horizontalMinMaxBounds.x, horizontalMinMaxBounds.y);
-  }
+  if (changeHorizontalBounds)
+    CameraFollow::CameraBoundsXaxe(origin.x + horizontalMinMaxBounds.x,
+                                   origin.x + horizontalMinMaxBounds.y);
 }

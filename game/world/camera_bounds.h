@@ -1,11 +1,12 @@
-// A place of a level that gives the camera other bounds or another pace. Leaving arms it again.
+// A place of a level that gives the camera other bounds or another pace, until another place does.
+// Leaving arms it again. All bounds are seen from its segment.
 #pragma once
 #include "engine/object/object.h"
 
 class CameraBounds : public Component {
  public:
   bool changeCameraBounds = false;
-  vec2 camMinMaxY{0};                // seen from its segment
+  vec2 camMinMaxY{0};
   bool changeRespawnMinMax = false;  // they hold after a death as well
 
   bool changeCameraFollowSpeed = false;
@@ -13,7 +14,7 @@ class CameraBounds : public Component {
   float lerpUpSpeed = 0, lerpDownSpeed = 0;
 
   bool changeHorizontalBounds = false;
-  vec2 horizontalMinMaxBounds{0};
+  vec2 horizontalMinMaxBounds{0};  // these do so anyway
 
   void Start() override;
   void TriggerEnter(Collider&) override;

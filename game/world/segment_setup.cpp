@@ -135,16 +135,19 @@ void WorldTriggers::SetZooms() {
   CameraFollow::zoomPositions = zoom.places + transform().position().x;
 }
 
-// Who walks in sees no jump: the zoom glides from what the camera shows to what it will show there.
+// Who walks in sees no jump: the zoom glides from what the camera shows to what it will show there,
+// unless a place on the way gives it another one.
 Routine WorldTriggers::JoinZooms() {
   Ref<Camera> camera = Camera::Main();
   if (!camera || !CameraFollow::thisTransform) co_return;
   float from = CameraFollow::thisTransform->position().x, to = from + kZoomWay;
   CameraFollow::cameraZoom = {camera->size, zoom.At(to - transform().position().x)};
   CameraFollow::zoomPositions = {from, to};
+  auto given = [] { return std::pair(CameraFollow::cameraZoom, CameraFollow::zoomPositions); };
+  const auto glides = given();
   while (CameraFollow::thisTransform && CameraFollow::thisTransform->position().x < to) {
-    if (World::segment != Ref<WorldTriggers>(this)) co_return;
     co_await NextFrame();
+    if (given() != glides) co_return;
   }
   joining_ = {};
   SetZooms();

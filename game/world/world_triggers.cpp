@@ -165,7 +165,7 @@ void WorldTriggers::Reset() {
   for (SegmentThing& thing : things)
     if (thing.reset) Wake(thing);
   WordCraft::PassRespawnedAssets(driven_);
-  SetZooms();
+  if (joining_) SetZooms();
 }
 
 // ---- his way back
