@@ -13,7 +13,7 @@ namespace {
 constexpr float kGlide = 0.1f;             // seconds
 constexpr float kLeastDifference = 0.04f;  // of the two speeds of its breath: else it would pulse
 
-// Tints the paper overlay whenever somebody comes in.
+// Tints the paper overlay whenever somebody comes in, until another place or segment does.
 class PaperOverlayTrigger : public Component {
  public:
   int colorIndex = 0, opacityIndex = 0;
@@ -21,6 +21,7 @@ class PaperOverlayTrigger : public Component {
 
   void TriggerEnter(Collider&) override {
     myClasses::ColorManager::ChangeOverlayColor(colorIndex, opacityIndex, colorChangeSpeed);
+    if (Ref<Overlay> paper = Overlay::Instance()) paper->placeColor = paper->overlayColor;
   }
 
  private:
@@ -44,7 +45,13 @@ void Overlay::Start() {
   lerpToCero = false;
   lerpIndex = 0;
   cinematicColorChangeSpeed = 2;
+  placeColor = effectSpriteRenderer->color;
+  ReturnToPlace();
+}
+
+void Overlay::ReturnToPlace() {
   outsideScriptIsChangingColor = false;
+  overlayColor = effectSpriteRenderer->color = placeColor;
 }
 
 void Overlay::Frame() {

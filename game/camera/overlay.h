@@ -13,9 +13,14 @@ class Overlay : public Component {
   static Ref<Overlay> Instance();
 
   std::vector<Color> predefinedColors;  // 0: where a cinematic's end returns to; 3: poison
-  Color overlayColor;                   // what the sheet turns to
-  float colorLerpSpeed = 0;
   static inline int cinematicColorChangeSpeed = 2;
+  Color overlayColor;  // what the sheet turns to
+  float colorLerpSpeed = static_cast<float>(cinematicColorChangeSpeed);
+
+  // The tint of a place: of the segment, or of what he has passed in it. Scenes, gas and poison lay
+  // theirs over it, and a death ends them.
+  Color placeColor;
+  void ReturnToPlace();  // at once
 
   Ref<SpriteRenderer> effectSpriteRenderer;   // that shows the tint
   bool outsideScriptIsChangingColor = false;  // somebody else tints it meanwhile

@@ -6,7 +6,6 @@
 #include "engine/time/time.h"
 #include "engine/ui/gui.h"
 #include "game/camera/camera_follow.h"
-#include "game/camera/camera_manager.h"
 #include "game/camera/main_camera.h"
 #include "game/camera/overlay.h"
 #include "game/cinematics/camera_focus.h"
@@ -17,6 +16,7 @@
 #include "game/input/hud_page.h"
 #include "game/play/game_flow.h"
 #include "game/play/hero.h"
+#include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
@@ -137,7 +137,7 @@ void Chapter::RemoveHero() {
   World::death = first_night_ = false;
   if (Ref<MainCamera> eye = MainCamera::Instance()) eye->AudioListenerActive(true);
   for (const Ref<ChangeCameraFocus>& focus : FindAll<ChangeCameraFocus>()) focus->ResetTrigger();
-  myClasses::CameraManager::ResetCinematicCamera();
+  Stage::shot = false;
   CinematicOverlayCamera::HideAfterDeath();
   CameraFollow::ResetCamera();
   for (const Ref<Object>& mask : World::lightningMasks)
@@ -165,8 +165,9 @@ void Chapter::PassFear(MainCamera& eye) {
   bool afraid = World::fearEffectWasActive;
   World::heroIsIntoxicated = afraid;
   if (Ref<HeroController> hero = HeroController::Instance()) hero->isIntoxicated = afraid;
+  if (!afraid) eye.ResetStingEffect();
+  if (Ref<Overlay> paper = Overlay::Instance()) paper->ReturnToPlace();
   if (afraid) eye.StartStingEffect();
-  else eye.ResetStingEffect();
   eye.ActivateLettersStingEffect(afraid);
 }
 

@@ -65,8 +65,9 @@ void WorldTriggers::SetUpRest() {
   SetUpCamera();
   SetUpLight();
   SetUpMusic();
-  if (checkFearEffect) World::fearEffectWasActive = MainCamera::FearEffectActive();
-  else if (Ref<HeroController> hero = HeroController::Instance(); hero && hero->isIntoxicated)
+  World::fearEffectWasActive = checkFearEffect && MainCamera::FearEffectActive();
+  if (Ref<HeroController> hero = HeroController::Instance();
+      hero && hero->isIntoxicated && !checkFearEffect)
     hero->EndStingEffect();  // what he was afraid of lies behind him
 }
 
@@ -118,9 +119,12 @@ void WorldTriggers::SetUpCamera() {
 }
 
 void WorldTriggers::SetUpLight() {
-  Ref<Overlay> overlay = Overlay::Instance();
-  if (overlay && paperOverlayColor.a > 0)
-    overlay->overlayColor = overlay->effectSpriteRenderer->color = paperOverlayColor;
+  auto tints = [](const WorldTriggers& segment) { return segment.paperOverlayColor.a > 0; };
+  const WorldTriggers& tint = WhoSays(*this, from_start_, tints);
+  if (Ref<Overlay> paper = Overlay::Instance(); paper && tints(tint)) {
+    paper->placeColor = tint.paperOverlayColor;
+    paper->ReturnToPlace();
+  }
   if (Ref<Moods> light = ::Find<Moods>()) {
     auto mood = [&light](const WorldTriggers& segment) {
       return light->moods.For(segment.object().name());
