@@ -119,6 +119,7 @@ void AudioVolumes::FadeAllDown() {
 
 void AudioVolumes::Leave() {
   object().SetTag("");
+  FadeSelectively();
   FadeAllDown();
   destroyOnCero = true;
 }

@@ -25,7 +25,7 @@ class AudioVolumes : public Component {
  public:
   std::vector<AmbientTrack> tracks;
   int volumeClipsCount = 0;    // so many of them play from the beginning
-  bool selectiveFade = false;  // each track fades as it says, else none does
+  bool selectiveFade = false;  // each track fades as it says, else none does until the set leaves
   bool destroyOnCero = false;  // the set goes once it is silent
 
   // ---- what becomes of the game music when the set begins

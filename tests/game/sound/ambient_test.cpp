@@ -60,6 +60,19 @@ TEST_F(AmbientTest, OneSetFadesIntoTheNext) {
   EXPECT_EQ(World::Instance()->ambientAudio, FindNamed("works(Clone)"));
 }
 
+TEST_F(AmbientTest, ASetThatNeverFadesGoesAsWell) {
+  OpenChapter(R"({"name": "world", "tag": "world", "World": {}},
+                 {"name": "field", "tag": "ambient_audio", "AudioVolumes": {"volumeClipsCount": 1,
+                   "tracks": [{"audioClip": "wind", "startAudioVolume": 0.5}]}},
+                 {"name": "gate", "AmbientAudioSpawn": {"newAmbientAudioPrefab": "works"}})");
+  Frames(10, kFrame);
+  EXPECT_EQ(Heard(), "wind 0.5");
+  FindNamed("gate")->Send("SpawnNewAmbientMusicPrefab");
+  Frames(30, kFrame);
+  EXPECT_EQ(Heard(), "hum 0.5");
+  EXPECT_FALSE(FindNamed("field"));
+}
+
 TEST_F(AmbientTest, TriggersDoWhatTheyAreTold) {
   struct {
     const char* told;
