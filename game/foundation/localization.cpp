@@ -1,8 +1,6 @@
 #include "game/foundation/localization.h"
 
 #include "engine/device.h"
-#include "engine/graphics/sprite_renderer.h"
-#include "engine/graphics/text_mesh.h"
 #include "engine/object/object.h"
 
 COMPONENTS(TranslatableString, TranslatableTextMesh, TranslatableSpriteRenderer,
@@ -46,12 +44,14 @@ const std::string& TranslatableString::Translation() const {
 
 void TranslatableTextMesh::Translate() {
   if (!text) text = object().Get<TranslatableString>();
-  object().Get<TextMesh>()->text = text->Translation();
+  if (!wrappedTextMesh) wrappedTextMesh = object().Get<TextMesh>();
+  wrappedTextMesh->text = text->Translation();
 }
 
 void TranslatableSpriteRenderer::Translate() {
   const Loaded<Sprite>& picture = OfLanguage(*this);
-  object().Get<SpriteRenderer>()->sprite = picture ? picture : english;
+  if (!wrappedSpriteRenderer) wrappedSpriteRenderer = object().Get<SpriteRenderer>();
+  wrappedSpriteRenderer->sprite = picture ? picture : english;
 }
 
 Loaded<Sprite> TranslatableTexture2D::Translation() {

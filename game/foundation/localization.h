@@ -6,7 +6,8 @@
 #pragma once
 #include <string>
 
-#include "engine/graphics/sprite.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/graphics/text_mesh.h"
 #include "engine/object/component.h"
 
 namespace myClasses {
@@ -31,23 +32,25 @@ class TranslatableString : public Component {
                        (), ())
 };
 
-// Writes it into the text of its object.
 class TranslatableTextMesh : public Component {
  public:
-  Ref<TranslatableString> text;  // none: the one beside it
+  Ref<TranslatableString> text;   // none: the one beside it
+  Ref<TextMesh> wrappedTextMesh;  // says it; none: the one beside it
 
   void Translate();
 
   void Start() override { Translate(); }
 
  private:
-  BOOST_DESCRIBE_CLASS(TranslatableTextMesh, (Component), (text, Translate), (), ())
+  BOOST_DESCRIBE_CLASS(TranslatableTextMesh, (Component), (text, wrappedTextMesh, Translate), (),
+                       ())
 };
 
 // The same for a picture in which there is something to read.
 class TranslatableSpriteRenderer : public Component {
  public:
   Loaded<Sprite> english, german, french, italian, spanish;
+  Ref<SpriteRenderer> wrappedSpriteRenderer;  // shows it; none: the one beside it
   bool translateOnStart = true;
 
   void Translate();
@@ -58,8 +61,9 @@ class TranslatableSpriteRenderer : public Component {
 
  private:
   BOOST_DESCRIBE_CLASS(TranslatableSpriteRenderer, (Component),
-                       (english, german, french, italian, spanish, translateOnStart, Translate), (),
-                       ())
+                       (english, german, french, italian, spanish, wrappedSpriteRenderer,
+                        translateOnStart, Translate),
+                       (), ())
 };
 
 // A picture by the name of its file in art/TranslatableTextures, for whoever draws it by himself.

@@ -19,7 +19,12 @@ TEST_F(LocalizationTest, ThingsBringTheirOwnTranslations) {
       "TextMesh": {}, "TranslatableTextMesh": {},
       "TranslatableString": {"english": "north", "german": "Norden", "spanish": "norte"},
       "SpriteRenderer": {}, "TranslatableSpriteRenderer": {"english": "north", "french": "nord"},
-      "TranslatableTexture2D": {"english": "north", "french": "nord"}}]})");
+      "TranslatableTexture2D": {"english": "north", "french": "nord"}},
+    {"name": "words", "TextMesh": {}}, {"name": "picture", "SpriteRenderer": {}},
+    {"name": "speaker", "TranslatableString": {"english": "north", "german": "Norden", "spanish": "norte"},
+      "TranslatableTextMesh": {"wrappedTextMesh": "words"},
+      "TranslatableSpriteRenderer": {"english": "north", "french": "nord",
+        "wrappedSpriteRenderer": "picture"}}]})");
   struct {
     Localization::Language language;
     const char *text, *picture;
@@ -34,6 +39,8 @@ TEST_F(LocalizationTest, ThingsBringTheirOwnTranslations) {
     const Object& sign = *FindNamed("sign");
     EXPECT_EQ(sign.Get<TextMesh>()->text, text);
     EXPECT_EQ(sign.Get<SpriteRenderer>()->sprite->path(), picture) << text;
+    EXPECT_EQ(FindNamed("words")->Get<TextMesh>()->text, text);
+    EXPECT_EQ(FindNamed("picture")->Get<SpriteRenderer>()->sprite->path(), picture) << text;
     EXPECT_EQ(sign.Get<TranslatableTexture2D>()->Translation()->path(),
               "TranslatableTextures/EN/north");
   }
