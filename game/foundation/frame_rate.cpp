@@ -13,12 +13,16 @@ constexpr Color kRed{1, 0, 0, 1}, kYellow{1, 1, 0, 1}, kGreen{0, 1, 0, 1};
 constexpr float kSlow = 10, kFast = 30;  // frames a second
 
 // A pointer that wanders along its background, from no frames at all to as many as there should be.
+// It stays when scenes change, or goes with the canvas in which it hangs.
 class FPSCountVisualization : public Component {
  public:
   Ref<RectTransform> pointer;
   Ref<Image> background;
   float maxFPS = 60;
 
+  void Create() override {
+    if (!object().parent()) object().KeepAcrossScenes();
+  }
   void Frame() override {
     deltaTime += (Time::real_delta() - deltaTime) * 0.1f;
     float share = Clamp01(1 / deltaTime / maxFPS);

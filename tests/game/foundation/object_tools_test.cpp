@@ -88,4 +88,14 @@ TEST_F(ObjectToolsTest, RaysFindGroundAndWhatLiesBehind) {
   EXPECT_EQ(name(Rays::CastRay({0, 5}, {1, 5}, 9, all)), "range");
 }
 
+TEST_F(ObjectToolsTest, TheFrameRateStaysWhenScenesChange) {
+  Give("scenes/room.json", R"({"objects": [{"name": "frames", "RectTransform": {}, "Image": {},
+    "FPSCountVisualization": {"pointer": "frames", "background": "frames"}}]})");
+  Give("scenes/garden.json", R"({"objects": []})");
+  ASSERT_TRUE(Open("room"));
+  ASSERT_TRUE(Open("garden"));
+  Frames(1);
+  EXPECT_TRUE(FindNamed("frames"));
+}
+
 }  // namespace
