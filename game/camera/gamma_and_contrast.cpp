@@ -1,6 +1,6 @@
 #include "engine/graphics/effects.h"
 #include "game/foundation/developer_cfg.h"
-#include "game/play/menu.h"
+#include "game/play/game_flow.h"
 
 namespace {
 
@@ -11,9 +11,11 @@ class GammaAndContrast : public Gamma {
     if (DeveloperCfg::IsMobile()) SetEnabled(false);
   }
   void Frame() override {
+    Ref<GameFlow> menu = GameFlow::Instance();
+    if (!menu) return;
     brightness = Menu::GetBrightness();
     // In its middle, the slider shows the picture as it was drawn.
-    gamma = Menu::GetGamma() / Menu::mBrightnessMiddle;
+    gamma = Menu::GetGamma() / menu->mBrightnessMiddle;
   }
 
  private:

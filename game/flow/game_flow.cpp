@@ -2,6 +2,7 @@
 
 #include "engine/graphics/screen.h"
 #include "engine/log.h"
+#include "engine/resources/limits.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/renewed.h"
 #include "game/foundation/save_game_wrapper.h"
@@ -14,6 +15,8 @@
 #include "game/words/lexicon.h"
 
 COMPONENTS(GameFlow);
+// The darkest picture that somebody can choose still is one.
+const Limits<GameFlow> limits{{"mBrightnessMiddle", 0.5, 4}, {"mBrightnessRange", 0.05, 0.45}};
 
 Ref<GameFlow> GameFlow::Instance() {
   if (!instance)

@@ -121,6 +121,8 @@ class GameFlow : public Component, public Menu {
   void ShowLogo();                               // and the menu comes back
 
   // ---- settings
+  float mBrightnessMiddle = 1.25f;      // the gamma at which the picture is as it was drawn,
+  float mBrightnessRange = 0.35f;       // and how far to both sides it can be set
   static void SetVolume(float volume);  // of everything, from now on
   void unlockMiniGames();
   static bool MiniGamesUnlocked();
@@ -233,8 +235,8 @@ class GameFlow : public Component, public Menu {
 
   BOOST_DESCRIBE_NESTED_ENUM(SpecialThemes, NONE, HALLOWEEN)
   BOOST_DESCRIBE_CLASS(GameFlow, (Component),
-                       (shouldHaveAccessToAllSegments, isDemoMenu, specialTheme, loadingObject,
-                        contrastSprites, ContrastSpritesActive, ResetMenu, ShowLogo,
-                        PlayDeathAudio),
+                       (shouldHaveAccessToAllSegments, isDemoMenu, specialTheme, mBrightnessMiddle,
+                        mBrightnessRange, loadingObject, contrastSprites, ContrastSpritesActive,
+                        ResetMenu, ShowLogo, PlayDeathAudio),
                        (), ())
 };

@@ -50,7 +50,6 @@ struct Menu {
 
   // ---- settings
   static inline float gamma = 1.25f, brightness = 0, tmpGamma = gamma;  // the last while it is set
-  static constexpr float mBrightnessMiddle = 1.25f, mBrightnessRange = 0.35f;
   static inline float mVolume = 1;
   static inline bool WorldScramblerIcon = true;
   static bool IsWorldScramblerIcon() { return WorldScramblerIcon; }

@@ -129,7 +129,7 @@ void DrawSettings(const GameFlow& menu) { DrawPoints(menu, true); }
 
 // ---- small pages
 
-void DrawBrightness(const GameFlow&) {
+void DrawBrightness(const GameFlow& menu) {
   HangTitle();
   paper::Sheet("ui/sheets/list_shade", kTitleLine, kList);
   const std::string &headline = Say("menu.adjustbrightness"),
@@ -137,11 +137,11 @@ void DrawBrightness(const GameFlow&) {
   paper::Word(headline, {0, 219}, paper::Fit(headline, kHeadline, 560));
   paper::Word(how, {0, 264}, paper::Fit(how, kRemark, 580));
   paper::Picture("ui/shown/dark", {-200, 304, 400, 222}, {},
-                 Menu::tmpGamma / Menu::mBrightnessMiddle);
-  float least = Menu::mBrightnessMiddle - Menu::mBrightnessRange;
+                 Menu::tmpGamma / menu.mBrightnessMiddle);
+  float least = menu.mBrightnessMiddle - menu.mBrightnessRange;
   if (auto held = paper::HeldAt({-240, 546, 480, 60}))
-    Menu::tmpGamma = least + 2 * Menu::mBrightnessRange * *held;
-  paper::Slider({0, 576}, 480, (Menu::tmpGamma - least) / (2 * Menu::mBrightnessRange));
+    Menu::tmpGamma = least + 2 * menu.mBrightnessRange * *held;
+  paper::Slider({0, 576}, 480, (Menu::tmpGamma - least) / (2 * menu.mBrightnessRange));
 }
 
 void DrawSentence(std::string_view key, bool dangerous) {

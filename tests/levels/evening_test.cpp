@@ -331,7 +331,7 @@ TEST_F(EveningTest, FindsItsWayThroughTheMenuByMouse) {
   ComeBack(false);
   Do({{"", "title"}, {click({640, 360}), "brightness"}});
   Do({{click({760, 144}), "brightness"}, {choose, "points"}});
-  EXPECT_GT(Menu::gamma, Menu::mBrightnessMiddle);
+  EXPECT_GT(Menu::gamma, GameFlow::Instance()->mBrightnessMiddle);
   Do({{click({640, 404}), "settings"}, {click({702, 319}), "settings"}, {back, "points"}});
   EXPECT_NEAR(Menu::mVolume, 0.5f, 0.1f);
   Do({{Tap({640, 466}), "plays go"}});  // a finger does the same

@@ -289,6 +289,16 @@ TEST_F(MenuTest, WhatWasStoredLeadsIntoPlayAndLight) {
   EXPECT_EQ(GameFlow::Instance()->segmentsAchieved, 23);
 }
 
+TEST_F(MenuTest, ItsTemplateSaysHowBrightThePictureMayBe) {
+  Give("templates/menu.json", R"({"name": "menu", "tag": "menu",
+      "GameFlow": {"mBrightnessMiddle": 1, "mBrightnessRange": 0.25}})");
+  Begin(false);
+  EXPECT_EQ(Menu::gamma, 1) << "as it was drawn";
+  Preferences::SetFloat("gamma", 1.6f);
+  GameFlow::Instance()->LoadProgress();
+  EXPECT_EQ(Menu::gamma, 1.25f);
+}
+
 TEST_F(MenuTest, TheStoredQualityHoldsInAnySceneThatIsPlayedFirst) {
   Preferences::SetInt("graphicSettings", 0);
   DeveloperCfg::mobile = false;
