@@ -207,15 +207,18 @@ void Batch::AddQuad(const Patch& patch, const vec3& center, const vec2& right, c
 }
 
 Patch Batch::Plain() const {
-  static const Page* plain = new Page(Page::Kind::Shared, 2 * Page::kBorder, 2 * Page::kBorder);
-  const Page* page = run_ >= 0 && runs_[run_].page->has_white() ? runs_[run_].page : plain;
+  // Weak machines pay more for each look at a white spot than for another draw call.
+  bool shares = !rough_ && run_ >= 0 && runs_[run_].page->has_white();
+  const Page* page = shares ? runs_[run_].page : &Page::White();
   return {page, {page->white_spot(), page->white_spot()}};
 }
 
 void Batch::Triangles(const Patch& patch, const Corner* corners, int count, const int* indices,
                       int index_count, bool lit) {
   Bounds area = Bounds::Empty();
-  for (int i = 0; i < count; ++i) area.Include(Seen(corners[i].position));
+  static std::vector<vec2> seen;  // where each corner is in the view
+  seen.clear();
+  for (int i = 0; i < count; ++i) area.Include(seen.emplace_back(Seen(corners[i].position)));
   if (!area.Overlaps(kView)) return;
   Use(*patch.page, lit, area);
   auto first = static_cast<uint32_t>(vertices_.size());
@@ -227,8 +230,13 @@ void Batch::Triangles(const Patch& patch, const Corner* corners, int count, cons
     Premultiply(Faded(corners[i].color, shown_), v.color);
     v.lit = lit ? 255 : 0;
   }
-  uint32_t* index = AddIndices(index_count);
-  for (int i = 0; i < index_count; ++i) index[i] = first + indices[i];
+  for (int i = 0; i < index_count; i += 3) {
+    Bounds triangle = Bounds::Empty();
+    for (int corner : {0, 1, 2}) triangle.Include(seen[indices[i + corner]]);
+    if (!triangle.Overlaps(kView)) continue;  // most of a long land
+    uint32_t* index = AddIndices(3);
+    for (int corner : {0, 1, 2}) *index++ = first + indices[i + corner];
+  }
 }
 
 int Batch::draw_calls() const {

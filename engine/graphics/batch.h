@@ -135,7 +135,6 @@ class Batch {
   void AddQuad(const Patch& patch, const vec3& center, const vec2& right, const vec2& up,
                const Color& color, bool lit);
   void AddNet(const View& view, float depth);
-  bool AddNetAsPicture(const View& view, float depth);  // false: no room
   vec2 Seen(const vec2& side) const { return views_.back().matrix * glm::vec4(side, 0, 0); }
   vec2 Seen(const vec3& place) const { return views_.back().matrix * glm::vec4(place, 1); }
   Bounds Covered(const vec3& center, const vec2& right, const vec2& up) const;
@@ -157,7 +156,6 @@ class Batch {
   std::vector<Wash> washes_;
   std::vector<Alone> alone_;  // for each of them
   WashNet net_;
-  std::vector<uint8_t> net_pictures_;  // one below the other
   std::vector<Film> films_;
   int film_view_ = 0;  // counted from 1
   float gamma_ = 1, shown_ = 1;

@@ -1,5 +1,8 @@
 // How a batch reaches the GPU.
+#include <algorithm>
+#include <span>
 #include <string>
+#include <utility>
 
 #include "engine/graphics/batch.h"
 #include "engine/graphics/gpu.h"
@@ -14,11 +17,12 @@ in vec2 uv;
 in vec4 color;
 in vec2 shares;  // how much is lit, and how much is gone
 out vec2 on_page;
-out vec2 in_world;
+out vec2 in_world, in_view;
 out vec4 tint;
 out float share_lit, share_gone;
 void main() {
   gl_Position = view * vec4(position, 1.0);
+  in_view = gl_Position.xy * 0.5 + 0.5;
   on_page = uv;
   in_world = position.xy;
   tint = color;
@@ -29,26 +33,34 @@ void main() {
 // What isn't needed is left out: in software even a condition that never holds takes its time.
 constexpr const char* kFullShader = R"(
 precision highp float;
-uniform sampler2D page;
+uniform sampler2D page, light_there;
 uniform vec3 ambient;
 uniform int lamps;
 uniform vec3 lamp_place[24];  // Batch::kMostLamps; with its range
 uniform vec3 lamp_color[24];
 uniform float gamma;
 in vec2 on_page;
-in vec2 in_world;
+in vec2 in_world, in_view;
 in vec4 tint;
 in float share_lit, share_gone;
 out vec4 result;
 void main() {
+#ifdef PLAIN
+  vec4 color = tint;
+#else
   vec4 color = texture(page, on_page) * tint;
+#endif
 #ifdef LIT
+#ifdef ROUGH
+  vec3 light = texture(light_there, in_view).rgb;
+#else
   vec3 light = ambient;
   for (int i = 0; i < lamps; ++i) {
     float far = distance(in_world, lamp_place[i].xy) / lamp_place[i].z;
     float near = max(1.0 - far * far, 0.0);
     light += lamp_color[i] * near * near;
   }
+#endif
   color.rgb = min(color.rgb * mix(vec3(1.0), light, share_lit), vec3(color.a));
 #endif
 #ifdef FADES
@@ -65,35 +77,49 @@ void main() {
   result = color;
 })";
 
-struct Pipeline {
-  gpu::Program programs[8];  // 1: lit, 2: with gamma, 4: fades
-  GLuint vertices, indices, array;
-};
+enum { kLit = 1, kGamma = 2, kFades = 4, kPlain = 8 };  // what a program paints
 
-const Pipeline& pipeline() {
-  static const Pipeline pipeline = [] {
-    Pipeline p;
-    for (int i = 0; i < 8; ++i) {
-      std::string shader = "#version 300 es\n";
-      if (i & 1) shader += "#define LIT\n";
-      if (i & 2) shader += "#define GAMMA\n";
-      if (i & 4) shader += "#define FADES\n";
-      shader += kFullShader;
-      p.programs[i] =
-          gpu::MakeProgram(kVertexShader, shader.c_str(), {"position", "uv", "color", "shares"});
-    }
-    glGenVertexArrays(1, &p.array);
-    glGenBuffers(1, &p.vertices);
-    glGenBuffers(1, &p.indices);
-    return p;
-  }();
-  return pipeline;
+std::vector<gpu::Program> MakePrograms(bool rough) {
+  std::vector<gpu::Program> programs;
+  for (int kind = 0; kind < (rough ? 2 * kPlain : kPlain); ++kind) {
+    std::string shader = "#version 300 es\n";
+    if (rough) shader += "#define ROUGH\n";
+    if (kind & kLit) shader += "#define LIT\n";
+    if (kind & kGamma) shader += "#define GAMMA\n";
+    if (kind & kFades) shader += "#define FADES\n";
+    if (kind & kPlain) shader += "#define PLAIN\n";
+    shader += kFullShader;
+    programs.push_back(
+        gpu::MakeProgram(kVertexShader, shader.c_str(), {"position", "uv", "color", "shares"}));
+  }
+  return programs;
 }
 
-void Prepare(const gpu::Program& program, const Batch::View& view) {
+const gpu::Program& ProgramFor(int kind, bool rough) {
+  static std::vector<gpu::Program> of_quality[2];
+  std::vector<gpu::Program>& programs = of_quality[rough];
+  if (programs.empty()) programs = MakePrograms(rough);
+  return programs[kind];
+}
+
+struct Buffers {
+  GLuint vertices, indices, array;
+  Buffers() {
+    glGenVertexArrays(1, &array);
+    glGenBuffers(1, &vertices);
+    glGenBuffers(1, &indices);
+  }
+};
+const Buffers& buffers() {
+  static const Buffers buffers;
+  return buffers;
+}
+
+void Prepare(const gpu::Program& program, const Batch::View& view, bool lit, bool rough) {
   glUseProgram(program.id);
   glUniformMatrix4fv(program.Place("view"), 1, GL_FALSE, &view.matrix[0][0]);
-  if (program.id == pipeline().programs[0].id) return;
+  if (!lit) return;
+  if (rough) return glUniform1i(program.Place("light_there"), 1);
   vec3 places[Batch::kMostLamps], colors[Batch::kMostLamps];
   for (int i = 0; i < view.lamps; ++i) {
     places[i] = vec3(view.lamp[i].position, view.lamp[i].range);
@@ -105,10 +131,34 @@ void Prepare(const gpu::Program& program, const Batch::View& view) {
   glUniform3fv(program.Place("lamp_color"), view.lamps, &colors[0].x);
 }
 
+// Light has no edges. A weak machine reckons it for a few places of the view and stretches that: to
+// ask every lamp for every pixel takes it longer.
+void SpreadLight(const Batch::View& view) {
+  constexpr int kColumns = 64, kRows = 36;
+  static vec3 light[kRows][kColumns];
+  glm::mat2 way_back = glm::inverse(glm::mat2(view.matrix));
+  for (int y = 0; y < kRows; ++y)
+    for (int x = 0; x < kColumns; ++x) {
+      vec2 seen = (vec2(x, y) + 0.5f) / vec2(kColumns, kRows) * 2.0f - 1.0f;
+      vec2 place = way_back * (seen - vec2(view.matrix[3]));
+      light[y][x] = view.ambient;
+      for (const Batch::Lamp& lamp : std::span(view.lamp, view.lamps)) {
+        vec2 away = (place - lamp.position) / lamp.range;
+        float near = std::max(1 - glm::dot(away, away), 0.0f);
+        light[y][x] += lamp.color * near * near;
+      }
+    }
+  glActiveTexture(GL_TEXTURE1);
+  static const GLuint texture = gpu::MakeTexture(kColumns, kRows, GL_RGB16F);
+  glBindTexture(GL_TEXTURE_2D, texture);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, kColumns, kRows, GL_RGB, GL_FLOAT, light);
+  glActiveTexture(GL_TEXTURE0);
+}
+
 }  // namespace
 
 void Batch::Upload() {
-  const Pipeline& p = pipeline();
+  const Buffers& p = buffers();
   glBindVertexArray(p.array);
   glBindBuffer(GL_ARRAY_BUFFER, p.vertices);
   glBufferData(GL_ARRAY_BUFFER, vertices_.size() * sizeof(Vertex), vertices_.data(),
@@ -134,8 +184,7 @@ void Batch::Upload() {
 }
 
 void Batch::Draw(int first_view, int end, const Part& part) {
-  const Pipeline& p = pipeline();
-  glBindVertexArray(p.array);
+  glBindVertexArray(buffers().array);
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   size_t next = 0;
@@ -155,15 +204,19 @@ void Batch::Draw(int first_view, int end, const Part& part) {
       glDisable(GL_SCISSOR_TEST);
     }
     const gpu::Program* program = nullptr;
+    bool spread = false;
     while (next < runs_.size() && runs_[next].view < i) ++next;
     for (; next < runs_.size() && runs_[next].view == i; ++next) {
       const Run& run = runs_[next];
       if (run.count == 0) continue;
-      const gpu::Program& needed =
-          p.programs[(run.lit ? 1 : 0) + (run.gamma != 1 ? 2 : 0) + (run.fades ? 4 : 0)];
-      if (program != &needed) Prepare(*(program = &needed), view);
+      bool plain = rough_ && run.page == &Page::White();
+      int kind = (run.lit ? kLit : 0) | (run.gamma != 1 ? kGamma : 0) | (run.fades ? kFades : 0) |
+                 (plain ? kPlain : 0);
+      if (run.lit && rough_ && !std::exchange(spread, true)) SpreadLight(view);
+      const gpu::Program& needed = ProgramFor(kind, rough_);
+      if (program != &needed) Prepare(*(program = &needed), view, run.lit, rough_);
       if (run.gamma != 1) glUniform1f(needed.Place("gamma"), run.gamma);
-      run.page->Bind();
+      if (!plain) run.page->Bind(rough_);
       glDrawElements(GL_TRIANGLES, run.count, GL_UNSIGNED_INT,
                      reinterpret_cast<const void*>(run.first * sizeof(uint32_t)));
     }

@@ -25,12 +25,6 @@ struct WayBack {
   }
 };
 
-constexpr int kNets = 24;  // that reach across all of the view have room
-Page& PageOfNets() {
-  static Page* page = new Page(Page::Kind::Nets, WashNet::kMostColumns, kNets * WashNet::kMostRows);
-  return *page;
-}
-
 }  // namespace
 
 bool Batch::AddWash(const Sprite& sprite, const vec3& center, const vec2& right, const vec2& up,
@@ -67,16 +61,15 @@ void Batch::MixWashes() {
     if (!run.washes) continue;
     runs_.back().washes = 0;
     const Alone& first = alone_[run.first_wash];
-    if (run.washes == 1) {
+    // Without a graphics card even a single one costs more as a picture.
+    if (run.washes == 1 && !rough_) {
       AddQuad(first.patch, first.center, first.right, first.up, first.color, false);
     } else {
-      net_.Mix(std::span(washes_).subspan(run.first_wash, run.washes));
-      if (!rough_ || !AddNetAsPicture(views_[run.view], first.center.z))
-        AddNet(views_[run.view], first.center.z);
+      net_.Mix(std::span(washes_).subspan(run.first_wash, run.washes), rough_);
+      AddNet(views_[run.view], first.center.z);
     }
   }
   washes_.clear();
-  if (rough_) PageOfNets().Rewrite(std::exchange(net_pictures_, {}));
   Join();
 }
 
@@ -84,7 +77,7 @@ void Batch::MixWashes() {
 void Batch::AddNet(const View& view, float depth) {
   Run& run = runs_[run_];
   const Run* under = run_ > 0 ? &runs_[run_ - 1] : nullptr;
-  if (under && under->page->has_white() && under->view == run.view && !under->lit &&
+  if (!rough_ && under && under->page->has_white() && under->view == run.view && !under->lit &&
       under->gamma == run.gamma)
     run.page = under->page;  // the net needs no more of it than its white spot
   else run.page = Plain().page;
@@ -102,29 +95,6 @@ void Batch::AddNet(const View& view, float depth) {
     uint32_t* index = AddIndices(3);
     for (uint32_t corner : {a, b, c}) *index++ = first + corner;
   });
-}
-
-bool Batch::AddNetAsPicture(const View& view, float depth) {
-  if (net_.knots.empty()) return true;
-  const Page& page = PageOfNets();
-  constexpr int kRow = 4 * WashNet::kMostColumns;
-  int top = static_cast<int>(net_pictures_.size()) / kRow;
-  int rows = static_cast<int>(net_.knots.size()) / net_.columns;
-  if (top + rows > page.height()) return false;
-  net_pictures_.resize((top + rows) * kRow);
-  for (size_t i = 0; i < net_.knots.size(); ++i)
-    Write(net_.knots[i].color,
-          &net_pictures_[(top + i / net_.columns) * kRow + i % net_.columns * 4]);
-
-  vec2 size(page.width(), page.height()), first(0, top), extent(net_.columns, rows);
-  Patch patch{&page, {(first + 0.5f) / size, (first + extent - 0.5f) / size}};
-  vec2 from = net_.knots.front().place, to = net_.knots.back().place, half = (to - from) * 0.5f;
-  vec2 origin = view.matrix * glm::vec4(0, 0, depth, 1);
-  WayBack in_world(view.matrix);
-  runs_[run_].page = &page;
-  AddQuad(patch, vec3(in_world((from + to) * 0.5f - origin), depth), in_world({half.x, 0}),
-          in_world({0, half.y}), {1, 1, 1, 1}, false);
-  return true;
 }
 
 void Batch::Lay(const Sprite& sprite, const vec3& center, const vec2& right, const vec2& up,

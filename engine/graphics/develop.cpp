@@ -76,7 +76,6 @@ void main() {
 })";
 
 constexpr int kMostBends = 8;  // of a curve; each is reckoned for every pixel
-constexpr float kCoarse = 2;   // the soft films' net on weak machines, where triangles are dear
 
 void Write(const vec3& color, std::string& shader) {
   shader += "vec3(";
@@ -223,7 +222,7 @@ void DevelopPart(const effects::Look& look, unsigned texture, float ratio, const
     glUniform1f(p.Place("seed"), Time::frame() % 1000 * 0.618f);
   }
   static WashNet net;
-  net.Mix(washes, {vec2(-1), vec2(1)}, rough ? kCoarse : 1);
+  net.Mix(washes, {vec2(-1), vec2(1)}, rough);
   DrawNet(net);
 }
 

@@ -20,7 +20,9 @@ const Effect* Working() {
 }  // namespace
 
 effects::Look effects::Present() {
-  return {Working<Gamma>(), Working<ColorCurves>(), Working<FilmNoise>()};
+  const Gamma* gamma = Working<Gamma>();
+  bool changes = gamma && (gamma->gamma != 1 || gamma->brightness != 0);
+  return {changes ? gamma : nullptr, Working<ColorCurves>(), Working<FilmNoise>()};
 }
 
 void Film::Draw(Batch& batch) {

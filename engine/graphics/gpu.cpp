@@ -36,11 +36,11 @@ Program MakeProgram(const char* vertex, const char* fragment,
   return program;
 }
 
-GLuint MakeTexture(int width, int height) {
+GLuint MakeTexture(int width, int height, GLenum format) {
   GLuint texture = 0;
   glGenTextures(1, &texture);
   glBindTexture(GL_TEXTURE_2D, texture);
-  glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
+  glTexStorage2D(GL_TEXTURE_2D, 1, format, width, height);
   for (int filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
     glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
   for (int side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})

@@ -15,7 +15,7 @@ Program MakeProgram(const char* vertex, const char* fragment,
                     std::initializer_list<const char*> attributes = {});
 
 // An empty one, smooth when it is stretched.
-GLuint MakeTexture(int width, int height);
+GLuint MakeTexture(int width, int height, GLenum format = GL_RGBA8);
 
 // A picture in the making: drawn into with smooth edges, then read as a texture.
 class Target {

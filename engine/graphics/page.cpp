@@ -26,6 +26,11 @@ Page::Page(Kind kind, int width, int height, bool white)
   Write(x, y, 2 * kBorder, 2 * kBorder, std::move(pixels));
 }
 
+const Page& Page::White() {
+  static const Page* white = new Page(Kind::Shared, 2 * kBorder, 2 * kBorder);
+  return *white;
+}
+
 Page::~Page() {
   std::erase(Waiting(), this);
   if (texture_) glDeleteTextures(1, &texture_);
@@ -62,14 +67,7 @@ void Page::Write(int x, int y, int width, int height, std::vector<uint8_t> pixel
   writings_.push_back({x, y, width, height, std::move(pixels)});
 }
 
-void Page::Rewrite(std::vector<uint8_t> rows) {
-  writings_.clear();
-  std::erase(Waiting(), this);
-  int height = static_cast<int>(rows.size()) / (width_ * (white_ ? 1 : 4));
-  Write(0, 0, width_, height, std::move(rows));
-}
-
-void Page::Bind() const {
+void Page::Bind(bool rough) const {
   if (!texture_) {
     glGenTextures(1, &texture_);
     glBindTexture(GL_TEXTURE_2D, texture_);
@@ -77,8 +75,6 @@ void Page::Bind() const {
     int most = !shrinks() ? 0 : has_white() ? kSmallestShared : 16;
     while (smallest < most && std::max(width_, height_) >> (smallest + 1)) ++smallest;
     glTexStorage2D(GL_TEXTURE_2D, smallest + 1, white_ ? GL_R8 : GL_RGBA8, width_, height_);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
-                    smallest ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     int wrap = kind_ == Kind::Tile ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
@@ -88,6 +84,10 @@ void Page::Bind() const {
         glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
   }
   glBindTexture(GL_TEXTURE_2D, texture_);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
+                  !shrinks() ? GL_LINEAR
+                  : rough    ? GL_LINEAR_MIPMAP_NEAREST
+                             : GL_LINEAR_MIPMAP_LINEAR);
   if (writings_.empty()) return;
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   for (const Writing& w : writings_)

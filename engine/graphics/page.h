@@ -15,8 +15,7 @@ class Page {
     Shared,  // colours
     Single,  // one large picture
     Tile,    // one that repeats itself
-    Glyphs,  // letters, never drawn smaller than they are
-    Nets     // of washes: tiny pictures, painted anew for each frame
+    Glyphs   // letters, never drawn smaller than they are
   };
   // Room around each picture on a shared page, filled with its edge: even the smallest copy of the
   // page, an eighth of its size, then blends no neighbours.
@@ -26,6 +25,7 @@ class Page {
   // Of white pictures only the coverage is kept: a quarter of the memory.
   Page(Kind kind, int width, int height, bool white = false);
   Page(const Page&) = delete;
+  static const Page& White();  // nothing but that: whoever draws needn't look at it
   ~Page();
 
   bool white() const { return white_; }  // a byte for each pixel, or else four
@@ -39,12 +39,13 @@ class Page {
   // Finds room for a picture and says where; false when there is none.
   bool Place(int width, int height, int& x, int& y);
   void Write(int x, int y, int width, int height, std::vector<uint8_t> pixels);
-  void Rewrite(std::vector<uint8_t> rows);  // from the top; forgets what nobody has seen
-  void Bind() const;      // to the GPU's active texture unit, with all that was written
+  // To the GPU's active texture unit, with all that was written. Halfway between two of its sizes,
+  // a rough picture shows the nearer one and not both.
+  void Bind(bool rough = false) const;
   static void SendAll();  // what was written on any page and isn't on the GPU yet
 
  private:
-  bool shrinks() const { return kind_ != Kind::Glyphs && kind_ != Kind::Nets; }
+  bool shrinks() const { return kind_ != Kind::Glyphs; }
 
   struct Writing {
     int x, y, width, height;

@@ -17,7 +17,7 @@
 namespace {
 
 constexpr int kSamples = 4;  // per pixel, for smooth edges
-constexpr int kRough = 960;  // pixels across: what cameras see needs no more at low quality
+constexpr int kRough = 854;  // pixels across: what cameras see needs no more at low quality
 
 struct State {
   bool open = false, headless = false;

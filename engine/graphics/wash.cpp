@@ -5,6 +5,24 @@ namespace {
 constexpr int kPixels = 48;  // of a soft picture's longer side
 constexpr vec2 kCell{2.0f / (WashNet::kMostColumns - 1),
                      2.0f / (WashNet::kMostRows - 2)};  // rounding may add a row
+constexpr float kMissed = 4 / 255.0f;  // a colour may be wrong by so much on a weak machine
+
+// Of `count` lines of knots, puts those into `kept` between which the colours run straight.
+void Choose(int count, int length, auto knot, std::vector<int>& kept) {
+  auto straight = [&](int from, int to) {
+    for (int line = from + 1; line < to; ++line)
+      for (int i = 0; i < length; ++i) {
+        float share = static_cast<float>(line - from) / static_cast<float>(to - from);
+        glm::vec4 wrong = glm::mix(knot(from, i), knot(to, i), share) - knot(line, i);
+        if (glm::any(glm::greaterThan(glm::abs(wrong), glm::vec4(kMissed)))) return false;
+      }
+    return true;
+  };
+  kept.assign(1, 0);
+  for (int line = 2; line < count; ++line)
+    if (!straight(kept.back(), line)) kept.push_back(line - 1);
+  kept.push_back(count - 1);
+}
 
 }  // namespace
 
@@ -39,17 +57,17 @@ glm::vec4 SoftPicture::At(vec2 uv) const {
   return glm::mix(row(top), row(bottom), y - top);
 }
 
-void WashNet::Mix(std::span<const Wash> washes) {
+void WashNet::Mix(std::span<const Wash> washes, bool rough) {
   Bounds seen = Bounds::Empty();
   for (const Wash& wash : washes) {
     vec2 reach = abs(wash.right) + abs(wash.up);
     seen.Include(wash.center - reach);
     seen.Include(wash.center + reach);
   }
-  Mix(washes, {max(seen.min, vec2(-1)), min(seen.max, vec2(1))});
+  Mix(washes, {max(seen.min, vec2(-1)), min(seen.max, vec2(1))}, rough);
 }
 
-void WashNet::Mix(std::span<const Wash> washes, const Bounds& part, float coarse) {
+void WashNet::Mix(std::span<const Wash> washes, const Bounds& part, bool rough) {
   struct Placed {
     const Wash* wash;
     vec2 x, y;  // how far one is across the picture, for each step to the right and up
@@ -64,7 +82,7 @@ void WashNet::Mix(std::span<const Wash> washes, const Bounds& part, float coarse
   }
 
   knots.clear();
-  vec2 cells = ceil(max(part.size(), vec2(0)) / (kCell * coarse));
+  vec2 cells = ceil(max(part.size(), vec2(0)) / kCell);
   columns = static_cast<int>(cells.x) + 1;
   if (cells.x < 1 || cells.y < 1) return;
   for (int y = 0; y <= cells.y; ++y)
@@ -78,4 +96,19 @@ void WashNet::Mix(std::span<const Wash> washes, const Bounds& part, float coarse
       }
       knots.push_back({place, color});
     }
+  if (rough) Thin();
+}
+
+void WashNet::Thin() {
+  static std::vector<int> kept_columns, kept_rows;
+  int rows = static_cast<int>(knots.size()) / columns;
+  auto color = [&](int x, int y) { return knots[y * columns + x].color; };
+  Choose(columns, rows, color, kept_columns);
+  Choose(
+      rows, columns, [&](int y, int x) { return color(x, y); }, kept_rows);
+  auto next = knots.begin();
+  for (int y : kept_rows)
+    for (int x : kept_columns) *next++ = knots[y * columns + x];
+  knots.erase(next, knots.end());
+  columns = static_cast<int>(kept_columns.size());
 }

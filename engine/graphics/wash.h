@@ -1,7 +1,7 @@
 // Glows, fog and veils have no edges. Where several lie over each other, they are mixed here and
 // painted as one: a coarse net of colours that the GPU blends smoothly. Painted one by one, each
 // would cost as much as all the rest of the picture. Machines that draw with their processors take
-// long for thousands of triangles, so they get the net as a tiny picture that is stretched.
+// long for thousands of triangles, so they get a net without the knots that nobody would miss.
 #pragma once
 #include <glm/vec4.hpp>
 #include <memory>
@@ -48,7 +48,10 @@ struct WashNet {
     }
   }
 
-  void Mix(std::span<const Wash> washes);  // wherever one of them can be seen
-  // With cells so many times as long.
-  void Mix(std::span<const Wash> washes, const Bounds& part, float coarse = 1);
+  // Wherever one of them can be seen; for a weak machine or not.
+  void Mix(std::span<const Wash> washes, bool rough);
+  void Mix(std::span<const Wash> washes, const Bounds& part, bool rough);
+
+ private:
+  void Thin();  // leaves out the rows and columns that lie straight between their neighbours
 };

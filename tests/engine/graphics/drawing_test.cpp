@@ -401,6 +401,29 @@ TEST_F(DrawingTest, SoftPicturesLookTheSameMixedOrAlone) {
   }
 }
 
+// Weak machines don't reckon it for every pixel.
+TEST_F(DrawingTest, LightFallsOnTheSamePlaceAtAnyQuality) {
+  GivePicture("w", {"ww", "ww"});
+  SpriteRenderer& wall = Put("w");
+  wall.lit = true;
+  wall.transform().SetLocalScale(vec2(40));
+  camera->transform().SetPosition(vec2(7, -3));
+  Light& lamp = MakeObject("lamp")->Add<Light>();
+  lamp.transform().SetPosition(vec2(10, 1));
+  lamp.range = 8;
+  lamp.color = {1, 0, 0, 1};
+  std::vector<int> red[2];
+  for (int quality : {0, 1}) {
+    Screen::SetQuality(quality);
+    Draw();
+    for (int y = 0; y < kSize; ++y)
+      for (int x = 0; x < kSize; ++x)
+        red[quality].push_back(static_cast<int>(Pixel(picture_, x, y) >> 24));
+  }
+  EXPECT_GT(std::ranges::max(red[1]), 200);
+  for (size_t i = 0; i < red[0].size(); ++i) EXPECT_NEAR(red[0][i], red[1][i], 4) << i;
+}
+
 TEST_F(DrawingTest, WhoIsDrawnMayBringOthersAndTakeThemAway) {
   GivePicture("w", {"ww", "ww"});
   GivePicture("g", {"gg", "gg"});
