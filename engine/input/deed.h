@@ -23,6 +23,9 @@ struct TouchDeed {
 struct MouseDeed {
   vec2 position;
 };
+struct WheelDeed {
+  float notches;
+};
 struct AxisDeed {
   PadAxis axis;
   float value;
@@ -33,4 +36,4 @@ struct PadDeed {
 };
 enum class AppDeed { Pause, Resume, Uncover, Quit };
 
-using Deed = std::variant<KeyDeed, TouchDeed, MouseDeed, AxisDeed, PadDeed, AppDeed>;
+using Deed = std::variant<KeyDeed, TouchDeed, MouseDeed, WheelDeed, AxisDeed, PadDeed, AppDeed>;

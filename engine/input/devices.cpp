@@ -124,6 +124,7 @@ void Hear(const SDL_Event& event, std::vector<Deed>& deeds) {
       deeds.emplace_back(KeyDeed{key, event.type == SDL_MOUSEBUTTONDOWN});
       break;
     }
+    case SDL_MOUSEWHEEL: deeds.emplace_back(WheelDeed{event.wheel.preciseY}); break;
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP: {

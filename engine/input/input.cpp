@@ -24,6 +24,7 @@ struct State {
   std::vector<Touch> touches;
   std::vector<int64_t> devices;  // what the device calls the finger of that number
   vec2 mouse{0};
+  float wheel = 0;
   bool multi_touch = true, paused = false, uncovered = false;
   std::vector<std::string> pads;
   std::vector<Deed> deeds;  // done, but not seen by a frame yet
@@ -87,6 +88,11 @@ bool Do(const KeyDeed& deed) {
 bool Do(const MouseDeed& deed) {
   if (Find(kMouse)) return Do(TouchDeed{kMouse, Touch::Phase::Moved, deed.position});
   state.mouse = deed.position;
+  return true;
+}
+
+bool Do(const WheelDeed& deed) {
+  state.wheel += deed.notches;
   return true;
 }
 
@@ -170,6 +176,7 @@ void Settle() {
   state.pressed.reset();
   state.released.reset();
   state.uncovered = false;
+  state.wheel = 0;
   std::erase_if(state.touches, std::mem_fn(&Touch::over));
   for (Touch& touch : state.touches) touch.phase = Touch::Phase::Stationary;
 }
@@ -215,3 +222,4 @@ const std::vector<std::string>& Input::pads() { return state.pads; }
 const std::vector<Touch>& Input::touches() { return state.touches; }
 void Input::SetMultiTouch(bool on) { state.multi_touch = on; }
 vec2 Input::mouse() { return state.mouse; }
+float Input::wheel() { return state.wheel; }

@@ -45,6 +45,7 @@ class Input {
   static const std::vector<Touch>& touches();  // in the order in which they went down
   static void SetMultiTouch(bool on);          // off: a second finger is ignored
   static vec2 mouse();                         // pixels from the lower left corner
+  static float wheel();                        // notches that it was turned up in this frame
 
   static bool away();       // the app is in the background, and nobody plays
   static bool uncovered();  // or resized: the window's picture is lost and has to be drawn again
@@ -63,6 +64,7 @@ class Input {
   //   1.3  touch 0 move 700 360
   //   1.4  touch 0 up             # or cancel
   //   2    mouse 300 200          # moves it; its buttons are the keys Mouse0, Mouse1, Mouse2
+  //   2.1  wheel -3               # notches up
   //   3    pad connect Wireless Controller
   //   3.1  pad Lower tap          # a button by its place: see key.h
   //   3.2  axis LeftX -0.75       # LeftX LeftY RightX RightY LeftTrigger RightTrigger

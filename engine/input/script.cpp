@@ -72,6 +72,8 @@ void Understand(const Words& words, Deeds& deeds) {
   if (verb == "pause") deeds.emplace_back(AppDeed::Pause);
   else if (verb == "resume") deeds.emplace_back(AppDeed::Resume);
   else if (verb == "quit") deeds.emplace_back(AppDeed::Quit);
+  else if (verb == "wheel" && words.size() == 2 && ReadNumber(words[1], value))
+    deeds.emplace_back(WheelDeed{value});
   else if (words.size() < 3) return;
   else if (verb == "key") Press(KeyNamed(Join(words, 1, words.size() - 1)), words.back(), deeds);
   else if (verb == "pad") PressPad(words, deeds);

@@ -1,5 +1,6 @@
 // What keys, pads and fingers do in the menu: they go through its lists, leaf through its pages,
 // and draw the row of segments.
+#include "engine/engine.h"
 #include "engine/time/time.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
@@ -143,6 +144,7 @@ void GameFlow::Confirm() {
       return;
     case Sheet::RESET_ALL_PROGRESS: return ResetAllProgress();
     case Sheet::RESTART_MESSAGE: return GoBackToSettings();
+    case Sheet::EXIT: return Engine::Quit();
     default: return;
   }
 }

@@ -32,7 +32,8 @@ class GameFlow : public Component, public Menu {
     LOW_SYSTEM_MESSAGE,
     MINI_GAMES,
     HELP,
-    RESTART_MESSAGE
+    RESTART_MESSAGE,
+    EXIT
   };
   enum class MenuPointIndex {
     START,
@@ -53,6 +54,7 @@ class GameFlow : public Component, public Menu {
     DISPLAY_SETTINGS,
     VOLUME_SETTINGS,
     VSYNC_ON_OFF,
+    FULL_SCREEN,
     MINI_GAMES,
     HELP,
     ACCOUNTPICKER

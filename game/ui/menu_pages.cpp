@@ -49,14 +49,17 @@ constexpr float kAtRest = 60;  // seconds after a sheet was hung up
 class Row {
  public:
   Row(float size, float x, float y, bool draws) : size_(size), x_(x), y_(y), draws_(draws) {}
-  void Add(std::string_view text, Ink ink) {
+  // True: somebody presses there.
+  bool Add(std::string_view text, Ink ink) {
+    float width = paper::Width(text, size_);
     if (draws_) paper::Word(text, {x_, y_}, size_, ink, Align::MiddleLeft);
-    x_ += paper::Width(text, size_);
+    x_ += width;
+    return draws_ && paper::PressedAt({x_ - width, y_ - size_ / 2, width, size_});
   }
   void AddStroke(float length, float most, Ink ink) {
     Color color = paper::ColorOf(ink == Ink::Light ? ink : Ink::Plain);
     if (draws_) {
-      if (auto volume = paper::HeldAt({x_, y_ - size_ / 2, most, size_}))
+      if (auto volume = paper::SlidTo({x_, y_ - size_ / 2, most, size_}))
         GameFlow::SetVolume(*volume);
       paper::Picture("ui/signs/hairline", {x_, y_ - 1, most, 2}, color);
       paper::Picture("sky/sheet", {x_, y_ - 6, length, 12}, color);
@@ -65,33 +68,42 @@ class Row {
   }
   float x() const { return x_; }
 
+  bool answered = false;  // a part of it has done what somebody means who presses there
+
  private:
   float size_, x_, y_;
   bool draws_;
 };
 
-float SettingRow(Point point, Ink ink, float size, float x, float y, bool draws) {
-  constexpr float kStroke = 116;
+Row SettingRow(Point point, Ink ink, float size, float x, float y, bool draws) {
+  constexpr float kStroke = 116, kLouder = 0.1f;
   Row row(size, x, y, draws);
   const MenuPoint& about = MenuPoint::Of(point);
   row.Add(Say(about.text), ink);
   if (point == Point::VOLUME_SETTINGS) {
-    row.Add(":  –  ", ink);
+    row.answered = true;
+    row.Add(":", ink);
+    if (row.Add("  –  ", ink)) GameFlow::SetVolume(Menu::mVolume - kLouder);
     row.AddStroke(kStroke * Menu::mVolume, kStroke, ink);
-    row.Add("  +", ink);
+    if (row.Add("  +  ", ink)) GameFlow::SetVolume(Menu::mVolume + kLouder);
   } else if (about.choice) {
     MenuPoint::Choice choice = about.choice();
     row.Add(":  ", ink);
-    for (int i = 0; i < std::ssize(choice.texts) && choice.texts[i]; ++i) {
+    auto count = static_cast<int>(std::ranges::count_if(choice.texts, std::identity{}));
+    for (int i = 0; i < count; ++i) {
       if (i > 0) row.Add(" / ", Ink::Faded);
-      row.Add(Say(choice.texts[i]), i == choice.chosen ? ink : Ink::Faded);
+      if (!row.Add(Say(choice.texts[i]), i == choice.chosen ? ink : Ink::Faded)) continue;
+      row.answered = true;
+      for (int now = choice.chosen; now != i; now = (now + 1) % count)
+        GameFlow::Instance()->SwitchMenuActions();
     }
   }
-  return row.x() - x;
+  return row;
 }
 
-void DrawPoints(const GameFlow& menu, bool settings) {
+void DrawList(const GameFlow& menu) {
   HangTitle();
+  bool settings = menu.subMenuType == Sheet::SETTINGS;
   int count = static_cast<int>(menu.menuIndexes.size());
   bool small = count <= 5 && !settings;
   vec2 sheet = small ? kLying : kList;
@@ -104,28 +116,19 @@ void DrawPoints(const GameFlow& menu, bool settings) {
   for (int i = 0; i < count; ++i, y += height) {
     Rect row{-width / 2, y - height / 2, width, height};
     if (paper::PointedAt(row)) GameFlow::Instance()->Select(i);
-    paper::Answer(row, "Return");
     Point point = menu.menuIndexes[i];
     bool chosen = i == menu.selectionIndex;
     Ink ink = chosen ? Ink::Light : Ink::Plain;
     float bigger = size + (chosen ? 2 : 0);
-    float needed = SettingRow(point, ink, bigger, 0, y, false);
+    float needed = SettingRow(point, ink, bigger, 0, y, false).x();
     bigger *= std::min(1.0f, width / needed);
     needed = std::min(needed, width);
-    SettingRow(point, ink, bigger, -needed / 2, y, true);
+    if (!SettingRow(point, ink, bigger, -needed / 2, y, true).answered)
+      paper::Answer(row, "Return");
     if (point == Point::RESETPROGRESS)
       paper::Picture("ui/signs/nib", {-needed / 2 - 26, y - 15, 9, 30});
   }
 }
-
-void DrawList(const GameFlow& menu) {
-  DrawPoints(menu, false);
-  std::string version = DeveloperCfg::GetBuildVersion() + DeveloperCfg::GetBuildKind();
-  float right = -paper::left() - kMargin;
-  paper::Word(version, {right - paper::Width(version, kSmallPrint), 686}, kSmallPrint, Ink::White,
-              Align::MiddleLeft);
-}
-void DrawSettings(const GameFlow& menu) { DrawPoints(menu, true); }
 
 // ---- small pages
 
@@ -139,22 +142,49 @@ void DrawBrightness(const GameFlow& menu) {
   paper::Picture("ui/shown/dark", {-200, 304, 400, 222}, {},
                  Menu::tmpGamma / menu.mBrightnessMiddle);
   float least = menu.mBrightnessMiddle - menu.mBrightnessRange;
-  if (auto held = paper::HeldAt({-240, 546, 480, 60}))
-    Menu::tmpGamma = least + 2 * menu.mBrightnessRange * *held;
+  if (auto light = paper::SlidTo({-240, 546, 480, 60}))
+    Menu::tmpGamma = least + 2 * menu.mBrightnessRange * *light;
   paper::Slider({0, 576}, 480, (Menu::tmpGamma - least) / (2 * menu.mBrightnessRange));
 }
 
-void DrawSentence(std::string_view key, bool dangerous) {
+// What to press, or to click.
+void Prompt(std::string_view key, std::string_view keys, std::string_view pad,
+            std::string_view what, vec2 at) {
+  std::string_view sign = MyInput::IsKeyboardInUse() ? keys : pad;
+  paper::Answer({at.x, at.y - 17, 38 + paper::Width(Say(what), kRemark), 34}, key);
+  paper::Picture(sign, {at.x, at.y - 13, 26, 26}, paper::ColorOf(Ink::White));
+  paper::Word(Say(what), at + vec2(38, 0), kRemark, Ink::White, Align::MiddleLeft);
+}
+void PromptToAccept(std::string_view what, vec2 at) {
+  Prompt("Return", "prompts/drop_keys", "prompts/jump_pad", what, at);
+}
+void PromptToGoBack(std::string_view what, vec2 at) {
+  Prompt("Escape", "prompts/back_keys", "prompts/back_pad", what, at);
+}
+
+void DrawSentence(std::string_view key) {
   HangTitle();
   paper::Sheet("ui/sheets/lying_shade", kTitleLine, kLying);
-  if (dangerous) paper::Picture("ui/signs/nib", {-10, 206, 20, 70});
-  else paper::Answer({-kLying.x / 2, kTitleLine, kLying.x, kLying.y}, "Return");
-  paper::Text(Say(key), {-200, dangerous ? 296.0f : 216.0f, 400, dangerous ? 200.0f : 260.0f}, 30,
-              Ink::White, Align::MiddleCenter);
+  paper::Text(Say(key), {-200, 216, 400, 260}, 30, Ink::White, Align::MiddleCenter);
+  paper::Answer({-kLying.x / 2, kTitleLine, kLying.x, kLying.y}, "Return");
 }
-void DrawReset(const GameFlow&) { DrawSentence("menu.resetallprogress.question", true); }
-void DrawWeakSystem(const GameFlow&) { DrawSentence("menu.weaksystem", false); }
-void DrawRestart(const GameFlow&) { DrawSentence("menu.displaytoggle.message", false); }
+void DrawWeakSystem(const GameFlow&) { DrawSentence("menu.weaksystem"); }
+void DrawRestart(const GameFlow&) { DrawSentence("menu.displaytoggle.message"); }
+
+// Both answers stand on the sheet, where somebody with a mouse looks for them.
+void DrawQuestion(std::string_view key, float top = 216) {
+  constexpr float kAnswers = 454;
+  HangTitle();
+  paper::Sheet("ui/sheets/lying_shade", kTitleLine, kLying);
+  paper::Text(Say(key), {-200, top, 400, kAnswers - 24 - top}, 30, Ink::White, Align::MiddleCenter);
+  PromptToAccept("menu.yes", {-140, kAnswers});
+  PromptToGoBack("menu.no", {50, kAnswers});
+}
+void DrawReset(const GameFlow&) {
+  DrawQuestion("menu.resetallprogress.question", 270);
+  paper::Picture("ui/signs/nib", {-10, 196, 20, 70});
+}
+void DrawExit(const GameFlow&) { DrawQuestion("menu.exitgame.question"); }
 
 // The words that solve the place stand below its sentence, once they were asked for.
 void DrawHint(const GameFlow&) {
@@ -264,34 +294,34 @@ void DrawHelp(const GameFlow&) {
   paper::Text(Say("menu.help.text"), {-290, 170, 580, 350}, 32, Ink::Plain, Align::MiddleCenter);
 }
 
+// What a page says itself, or has no use for, doesn't stand in the soil.
+enum class Prompts { Both, Back, None };
 struct MenuPage {
   Sheet sheet;
   void (*draw)(const GameFlow&);
-  bool only_read = false;  // there is nothing to choose
+  Prompts prompts = Prompts::Both;
 };
-constexpr std::array<MenuPage, 14> kPages{{{Sheet::NONE, DrawList},
+constexpr std::array<MenuPage, 15> kPages{{{Sheet::NONE, DrawList},
                                            {Sheet::CHAPTER_SELECTION, DrawChapter},
                                            {Sheet::MINI_GAMES, DrawMiniGames},
-                                           {Sheet::HELP, DrawHelp, true},
-                                           {Sheet::STATS, DrawStatisticsPage, true},
-                                           {Sheet::SCRAPBOOK, DrawScrapbookPage, true},
+                                           {Sheet::HELP, DrawHelp, Prompts::Back},
+                                           {Sheet::STATS, DrawStatisticsPage, Prompts::Back},
+                                           {Sheet::SCRAPBOOK, DrawScrapbookPage, Prompts::Back},
                                            {Sheet::HINT, DrawHint},
-                                           {Sheet::SETTINGS, DrawSettings},
-                                           {Sheet::CONTROLS, DrawControls, true},
+                                           {Sheet::SETTINGS, DrawList},
+                                           {Sheet::CONTROLS, DrawControls, Prompts::Back},
                                            {Sheet::BRIGHTNESS, DrawBrightness},
-                                           {Sheet::RESET_ALL_PROGRESS, DrawReset},
-                                           {Sheet::CREDITS, DrawCreditsPage, true},
+                                           {Sheet::RESET_ALL_PROGRESS, DrawReset, Prompts::None},
+                                           {Sheet::EXIT, DrawExit, Prompts::None},
+                                           {Sheet::CREDITS, DrawCreditsPage, Prompts::Back},
                                            {Sheet::LOW_SYSTEM_MESSAGE, DrawWeakSystem},
                                            {Sheet::RESTART_MESSAGE, DrawRestart}}};
 
-// What to press, in the soil.
-void Prompt(std::string_view key, std::string_view keys, std::string_view pad,
-            std::string_view what, float y) {
-  std::string_view sign = MyInput::IsKeyboardInUse() ? keys : pad;
-  float x = paper::left() + 92;
-  paper::Answer({x, y - 17, 38 + paper::Width(Say(what), kRemark), 34}, key);
-  paper::Picture(sign, {x, y - 13, 26, 26}, paper::ColorOf(Ink::White));
-  paper::Word(Say(what), {x + 38, y}, kRemark, Ink::White, Align::MiddleLeft);
+void DrawVersion() {
+  std::string version = DeveloperCfg::GetBuildVersion() + DeveloperCfg::GetBuildKind();
+  float right = -paper::left() - kMargin;
+  paper::Word(version, {right - paper::Width(version, kSmallPrint), 686}, kSmallPrint, Ink::White,
+              Align::MiddleLeft);
 }
 
 }  // namespace
@@ -306,26 +336,27 @@ void HangTitle() {
 void GameFlow::DrawMenu() {
   // Over a chapter the touch controls have pages of their own.
   if (!drawMenuPoints || !Gui::painting() || (DeveloperCfg::IsMobile() && MenuIsGameMenu())) return;
-  paper::Begin();
+  bool prints = subMenuType == SubMenuType::CHAPTER_SELECTION;  // they hang in the world
+  paper::Begin(prints ? 0 : kLeaves.x + kMargin);
   if (MenuIsGameMenu()) paper::Fog();
   static SubMenuType shown = SubMenuType::NONE;
   static double since = 0;
   if (std::exchange(shown, subMenuType) != subMenuType) since = Time::real_now();
-  if (subMenuType != SubMenuType::CHAPTER_SELECTION)  // the pictures there move by themselves
-    paper::Swing(static_cast<float>(std::max(Time::real_now() - since, 0.0)));
+  if (!prints) paper::Swing(static_cast<float>(std::max(Time::real_now() - since, 0.0)));
   const MenuPage& page = *std::ranges::find(kPages, subMenuType, &MenuPage::sheet);
   page.draw(*this);
   paper::Swing(kAtRest);
   if (ThemeIsHalloween() && MenuIsGameMenu())  // the title's scene has one already
     paper::Picture("ui/halloween/web", {-paper::left() - kWeb, 0, kWeb, kWeb},
                    paper::ColorOf(Ink::Plain, 0.7f));
-  if (DeveloperCfg::IsMobile()) return;
+  if (DeveloperCfg::IsMobile() || page.prompts == Prompts::None) return;
 
   paper::Begin();
-  if (!page.only_read)
-    Prompt("Return", "prompts/drop_keys", "prompts/jump_pad", "menu.commit", 652);
+  float x = paper::left() + 92;
+  if (page.prompts == Prompts::Both) PromptToAccept("menu.commit", {x, 652});
+  if (subMenuType == SubMenuType::NONE) DrawVersion();
   bool first_page = first_startup_ || (subMenuType == SubMenuType::NONE && !MenuIsGameMenu());
   if (subMenuType == SubMenuType::NONE && HintSystem::Instance())
-    Prompt("H", "prompts/hint_keys", "prompts/hint_pad", "menu.hint", 618);
-  if (!first_page) Prompt("Escape", "prompts/back_keys", "prompts/back_pad", "menu.abort", 686);
+    Prompt("H", "prompts/hint_keys", "prompts/hint_pad", "menu.hint", {x, 618});
+  if (!first_page) PromptToGoBack("menu.abort", {x, 686});
 }

@@ -24,6 +24,8 @@ constexpr float kBobs = 16;     // radians a second
 constexpr float kCalms = 7;     // by the factor e in a seventh of a second
 constexpr float kStill = 0.8f;  // seconds
 
+constexpr float kNotch = 96;  // by which the mouse's wheel moves what is read
+
 constexpr Color kGlow{1, 0.937f, 0.722f, 0.5f};
 constexpr Color kCutEdge{0.27f, 0.2f, 0.09f, 0.8f};
 constexpr Color kPulp{0.24f, 0.165f, 0.063f, 0.17f};
@@ -39,6 +41,14 @@ Rect Place(const Rect& place) {
 bool HoldsMouse(const Rect& place) {
   vec2 mouse = Input::mouse();
   return Place(place).Contains({mouse.x, static_cast<float>(Screen::height()) - mouse.y});
+}
+
+// What was pressed follows the mouse until that is let go, also beside its place.
+bool Holds(const Rect& place) {
+  static std::optional<Rect> held;
+  if (Input::Pressed(Key::Mouse0) && HoldsMouse(place)) held = place;
+  else if (Input::Pressed(Key::Mouse0) && held == place) held.reset();
+  return Input::Held(Key::Mouse0) && held == place;
 }
 
 TextStyle Style(float size, Ink ink, Align align) {
@@ -144,18 +154,29 @@ void Slider(vec2 at, float length, float value) {
   Picture("ui/signs/stop", {stop - 9, at.y - 9, 18, 18}, ColorOf(Ink::Light));
 }
 
-// One that rests there leaves the choice to the keys.
-bool PointedAt(const Rect& place) { return MyInput::MouseRests() == 0 && HoldsMouse(place); }
-
-void Answer(const Rect& place, std::string_view key) {
-  if (Input::Pressed(Key::Mouse0) && HoldsMouse(place))
-    Input::Play(Log::Join("0 key ", key, " tap"));
+// One that rests there leaves the choice to the keys, and one that draws a slider isn't choosing.
+bool PointedAt(const Rect& place) {
+  bool draws = Input::Held(Key::Mouse0) && !Input::Pressed(Key::Mouse0);
+  return MyInput::MouseRests() == 0 && !draws && HoldsMouse(place);
 }
 
-std::optional<float> HeldAt(const Rect& place) {
-  if (!Input::Held(Key::Mouse0) || !HoldsMouse(place)) return {};
+bool PressedAt(const Rect& place) { return Input::Pressed(Key::Mouse0) && HoldsMouse(place); }
+
+void Answer(const Rect& place, std::string_view key) {
+  if (PressedAt(place)) Input::Play(Log::Join("0 key ", key, " tap"));
+}
+
+std::optional<float> SlidTo(const Rect& place) {
+  if (!Holds(place)) return {};
   Rect seen = Place(place);
-  return (Input::mouse().x - seen.x) / seen.width;
+  return Clamp01((Input::mouse().x - seen.x) / seen.width);
+}
+
+float DrawnDown(const Rect& place) {
+  static float from = 0;
+  float before = std::exchange(from, Input::mouse().y);
+  float drawn = Holds(place) && !Input::Pressed(Key::Mouse0) ? (before - from) / scale : 0;
+  return drawn + (HoldsMouse(place) ? Input::wheel() * kNotch : 0);
 }
 
 }  // namespace paper

@@ -37,8 +37,10 @@ void Text(std::string_view text, const Rect& place, float size, Ink ink = Ink::P
 void Slider(vec2 middle, float length, float value);
 
 // ---- a mouse, or a finger
-bool PointedAt(const Rect& place);                     // it has just moved there
+bool PointedAt(const Rect& place);  // it has just moved there
+bool PressedAt(const Rect& place);
 void Answer(const Rect& place, std::string_view key);  // whoever presses there presses that key
-std::optional<float> HeldAt(const Rect& place);        // how far to its right, from 0 to 1
+std::optional<float> SlidTo(const Rect& place);        // how far to its right, from 0 to 1
+float DrawnDown(const Rect& place);  // by how much what lies there is, also by the wheel
 
 }  // namespace paper

@@ -1,7 +1,6 @@
 // What the menu offers, what each of its points does, and the pages that they lead to.
 #include "game/ui/menu_points.h"
 
-#include "engine/engine.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
 #include "game/foundation/screen_manager.h"
@@ -68,8 +67,7 @@ const std::vector<MenuPoint>& MenuPoint::All() {
       {Point::MAIN_MENU, kPause, "menu.mainmenu", [](GameFlow& menu) { menu.LoadMainMenu(); }},
       {Point::ACCOUNTPICKER, kTitles, "menu.accountpicker", [](GameFlow&) {},  // the console asks
        nullptr, OnXBoxOne},
-      {Point::EXIT, kTitles, "menu.exitgame", [](GameFlow&) { Engine::Quit(); }, nullptr,
-       NoConsole},
+      {Point::EXIT, kTitles, "menu.exitgame", Show<Sheet::EXIT>, nullptr, NoConsole},
 
       {Point::CONTROLS, SettingsOf(kTitles | kPause), "menu.showcontrols", Show<Sheet::CONTROLS>},
       {Point::BRIGHTNESS, SettingsOf(kTitles | kPause), "menu.adjustbrightness",
@@ -77,6 +75,9 @@ const std::vector<MenuPoint>& MenuPoint::All() {
          Menu::tmpGamma = Menu::gamma;
          menu.ShowPage(Sheet::BRIGHTNESS);
        }},
+      {Point::FULL_SCREEN, SettingsOf(kTitles | kPause), "menu.fullscreen",
+       [](GameFlow&) { ScreenManager::GetInstance()->ToogleFullScreen(); },
+       [] { return OnOrOff(Screen::full_screen()); }, NoConsole},
       {Point::VSYNC_ON_OFF, SettingsOf(kTitles | kPause), "menu.vsync",
        [](GameFlow&) { ScreenManager::GetInstance()->ToogleVSync(); },
        [] { return OnOrOff(ScreenManager::IsVSync()); }, NoConsole},

@@ -152,7 +152,7 @@ void DrawScrapbookPage(const GameFlow&) {
   SetSayings(size, true);
 }
 
-// Up and down move the list, which stays where it was left.
+// The list stays where it was left.
 void DrawStatisticsPage(const GameFlow&) {
   static float scrolled = 0;
   Hang("ui/sheets/wide_shade", "menu.stats");
@@ -196,8 +196,9 @@ void DrawStatisticsPage(const GameFlow&) {
   if (most > 0)
     paper::Picture("ui/signs/stop", {512, kListTop + (kListHigh - 14) * scrolled / most, 14, 14},
                    paper::ColorOf(Ink::Plain));
-  scrolled = std::clamp(
-      scrolled - MyInput::GetRawVerticalAxisValue() * kScroll * Time::real_delta(), 0.0f, most);
+  float down = MyInput::GetRawVerticalAxisValue() * kScroll * Time::real_delta() +
+               paper::DrawnDown({-kWide / 2, kListTop, kWide, kListHigh});
+  scrolled = std::clamp(scrolled - down, 0.0f, most);
 }
 
 void DrawCreditsPage(const GameFlow&) {

@@ -15,6 +15,7 @@
 #include "engine/ui/image.h"
 #include "game/flow/places.h"
 #include "game/foundation/developer_cfg.h"
+#include "game/foundation/screen_manager.h"
 #include "game/input/my_input.h"
 #include "game/input/touch_joystick.h"
 #include "game/platform/game_stats_manager.h"
@@ -332,8 +333,36 @@ TEST_F(EveningTest, FindsItsWayThroughTheMenuByMouse) {
   Do({{"", "title"}, {click({640, 360}), "brightness"}});
   Do({{click({760, 144}), "brightness"}, {choose, "points"}});
   EXPECT_GT(Menu::gamma, GameFlow::Instance()->mBrightnessMiddle);
-  Do({{click({640, 404}), "settings"}, {click({702, 319}), "settings"}, {back, "points"}});
-  EXPECT_NEAR(Menu::mVolume, 0.5f, 0.1f);
+  Do({{click({640, 404}), "settings"}});
+  const struct {
+    const char* what;
+    std::string deed;
+    float volume;
+    int quality;
+  } kSettings[] = {
+      {"the middle of the volume", click({696, 295}), 0.5f, 2},
+      {"plus", click({768, 295}), 0.6f, 2},
+      {"minus", click({616, 295}), 0.5f, 2},
+      {"drawn past its end, over the next row",
+       "1 mouse 700 295\n1.1 key Mouse0 down\n1.2 mouse 900 249\n1.3 key Mouse0 up", 1, 2},
+      {"fast", click({592, 249}), 1, 0},
+      {"fine, two farther", click({795, 249}), 1, 2},
+      {"fine, as it is", click({795, 249}), 1, 2}};
+  for (const auto& setting : kSettings) {
+    SCOPED_TRACE(setting.what);
+    Do({{setting.deed, "settings"}});
+    EXPECT_NEAR(Menu::mVolume, setting.volume, 0.02f);
+    EXPECT_EQ(ScreenManager::GetInstance()->GetGraphicsSettings(), setting.quality);
+  }
+
+  const std::string leave = click({640, 294}), yes = click({520, 266}), no = click({710, 266});
+  Do({{back, "points"}, {leave, "another page"}, {no, "points"}, {leave, "another page"}});
+  EXPECT_FALSE(Engine::quitting());
+  Input::Play(yes);
+  Frames(1.3f);
+  EXPECT_TRUE(Engine::quitting());
+  ComeBack(false);
+  Do({{"", "title"}, {click({640, 360}), "points"}});
   Do({{Tap({640, 466}), "plays go"}});  // a finger does the same
 
   Reach("down");

@@ -207,6 +207,14 @@ TEST_F(InputTest, TheSystemsEventsReachTheGame) {
       See(2),
       "space down, mouse down, 0 began 10 20, \nspace held, mouse held, 0 stationary 10 20, \n");
   event = {};
+  event.type = SDL_MOUSEWHEEL;
+  event.wheel.preciseY = -2;
+  SDL_PushEvent(&event);
+  for (float notches : {-2.0f, 0.0f}) {
+    Frames(1);
+    EXPECT_EQ(Input::wheel(), notches);
+  }
+  event = {};
   event.type = SDL_WINDOWEVENT;
   event.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
   SDL_PushEvent(&event);
