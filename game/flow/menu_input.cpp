@@ -118,7 +118,8 @@ void GameFlow::ReadPage() {
     if (!BelongsToSettings(subMenuType)) return GoBackToMainMenu();
     SaveGameWrapper::getInstance().SaveGameStorage();
     GoBackToSettings();
-  } else if (MyInput::MenuActionKeyDown()) {
+  } else if (MyInput::MenuActionKeyDown() ||
+             (subMenuType == Sheet::HINT && MyInput::HintKeyDown())) {
     Confirm();
   }
 }

@@ -149,17 +149,20 @@ void DrawBrightness(const GameFlow& menu) {
 
 // What to press, or to click.
 void Prompt(std::string_view key, std::string_view keys, std::string_view pad,
-            std::string_view what, vec2 at) {
+            std::string_view what, vec2 at, Ink ink = Ink::White) {
   std::string_view sign = MyInput::IsKeyboardInUse() ? keys : pad;
   paper::Answer({at.x, at.y - 17, 38 + paper::Width(Say(what), kRemark), 34}, key);
-  paper::Picture(sign, {at.x, at.y - 13, 26, 26}, paper::ColorOf(Ink::White));
-  paper::Word(Say(what), at + vec2(38, 0), kRemark, Ink::White, Align::MiddleLeft);
+  paper::Picture(sign, {at.x, at.y - 13, 26, 26}, paper::ColorOf(ink));
+  paper::Word(Say(what), at + vec2(38, 0), kRemark, ink, Align::MiddleLeft);
 }
 void PromptToAccept(std::string_view what, vec2 at) {
   Prompt("Return", "prompts/drop_keys", "prompts/jump_pad", what, at);
 }
 void PromptToGoBack(std::string_view what, vec2 at) {
   Prompt("Escape", "prompts/back_keys", "prompts/back_pad", what, at);
+}
+void PromptToAsk(vec2 at, Ink ink = Ink::White) {
+  Prompt("H", "prompts/hint_keys", "prompts/hint_pad", "menu.hint", at, ink);
 }
 
 void DrawSentence(std::string_view key) {
@@ -186,7 +189,8 @@ void DrawReset(const GameFlow&) {
 }
 void DrawExit(const GameFlow&) { DrawQuestion("menu.exitgame.question"); }
 
-// The words that solve the place stand below its sentence, once they were asked for.
+// The words that solve the place stand below its sentence, once they were asked for. Until then it
+// says there how.
 void DrawHint(const GameFlow&) {
   HangTitle();
   paper::Sheet("ui/sheets/lying_light", kTitleLine, kLying);
@@ -194,7 +198,9 @@ void DrawHint(const GameFlow&) {
   const Hint* hint = hints->HeroIsInHintArea() ? hints->CurrentHint() : nullptr;
   paper::Text(hint ? hint->wordsOfWisdom : Say("hints.none"), {-210, 200, 420, 190}, 30, Ink::Plain,
               Align::MiddleCenter);
-  if (!hint || hints->hintPhase != HintSystem::HintPhase::ALL_VISIBLE) return;
+  if (!hint) return;
+  if (hints->hintPhase != HintSystem::HintPhase::ALL_VISIBLE)
+    return PromptToAsk({-19 - paper::Width(Say("menu.hint"), kRemark) / 2, 446}, Ink::Plain);
   std::string words = hint->answer;
   for (const std::string& word : hint->solutions) words += (words.empty() ? "" : "  ") + word;
   paper::Word(words, {0, 446}, paper::Fit(words, kHeadline, 420), Ink::Brown);
@@ -307,7 +313,7 @@ constexpr std::array<MenuPage, 15> kPages{{{Sheet::NONE, DrawList},
                                            {Sheet::HELP, DrawHelp, Prompts::Back},
                                            {Sheet::STATS, DrawStatisticsPage, Prompts::Back},
                                            {Sheet::SCRAPBOOK, DrawScrapbookPage, Prompts::Back},
-                                           {Sheet::HINT, DrawHint},
+                                           {Sheet::HINT, DrawHint, Prompts::Back},
                                            {Sheet::SETTINGS, DrawList},
                                            {Sheet::CONTROLS, DrawControls, Prompts::Back},
                                            {Sheet::BRIGHTNESS, DrawBrightness},
@@ -356,7 +362,6 @@ void GameFlow::DrawMenu() {
   if (page.prompts == Prompts::Both) PromptToAccept("menu.commit", {x, 652});
   if (subMenuType == SubMenuType::NONE) DrawVersion();
   bool first_page = first_startup_ || (subMenuType == SubMenuType::NONE && !MenuIsGameMenu());
-  if (subMenuType == SubMenuType::NONE && HintSystem::Instance())
-    Prompt("H", "prompts/hint_keys", "prompts/hint_pad", "menu.hint", {x, 618});
+  if (subMenuType == SubMenuType::NONE && HintSystem::Instance()) PromptToAsk({x, 618});
   if (!first_page) PromptToGoBack("menu.abort", {x, 686});
 }
