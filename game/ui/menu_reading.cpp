@@ -193,9 +193,11 @@ void DrawStatisticsPage(const GameFlow&) {
   if (column > 0) y += kRow;
   y = ListAchievements(y + kRow);
   float most = std::max(0.0f, y + scrolled + kRow - kListTop - kListHigh);
-  if (most > 0)
+  if (most > 0) {  // there is more than one sees
+    paper::Picture("sky/sheet", {518, kListTop, 2, kListHigh}, paper::ColorOf(Ink::Faded));
     paper::Picture("ui/signs/stop", {512, kListTop + (kListHigh - 14) * scrolled / most, 14, 14},
                    paper::ColorOf(Ink::Plain));
+  }
   float down = MyInput::GetRawVerticalAxisValue() * kScroll * Time::real_delta() +
                paper::DrawnDown({-kWide / 2, kListTop, kWide, kListHigh});
   scrolled = std::clamp(scrolled - down, 0.0f, most);
