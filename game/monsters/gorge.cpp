@@ -16,7 +16,6 @@ namespace {
 
 constexpr float kPull = 20;        // ways to the tongue, a second
 constexpr vec3 kThrow{7, 5, 0};    // units a second: what he carries flies aside
-constexpr float kStumbles = 1.5f;  // seconds that he stands at the edge
 constexpr float kReturns = 3;      // seconds until a letter falls in again
 constexpr float kLurks = 25;       // units below the catch it opens, if it rises at all
 
@@ -130,8 +129,7 @@ void Gorge::CatchLetter(LetterBehaviour& letter) {
   if (hero && Pushes(*hero, letter)) {
     hero->ClearLetter();
     hero->CeroOutHorizontalMovement(true);
-    hero->animator->SetTrigger("balance_out");
-    hero->BlockMovementForSeconds(kStumbles, true, true);
+    hero->BalanceOut();
   }
   swallowedObject = &letter.transform();
   letter.Take(*this);
