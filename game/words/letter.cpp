@@ -10,6 +10,7 @@
 #include "game/words/own_word.h"
 #include "game/words/word_craft.h"
 #include "game/world/letter_easter_egg.h"
+#include "game/world/world_triggers.h"
 
 COMPONENTS(Letter);
 
@@ -61,7 +62,8 @@ void Letter::SetUpTrigger() {
 
 void Letter::AddLetterToWC() {
   addLetterToWc = true;
-  if (std::exchange(registered_, true)) return;
+  if (registered_ || WorldTriggers::LiesAhead(object())) return;
+  registered_ = true;
   WordCraft::segmentLetters.push_back(this);
 }
 

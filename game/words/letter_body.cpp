@@ -12,6 +12,7 @@
 #include "game/words/letter_links.h"
 #include "game/words/word_craft.h"
 #include "game/world/respawn_container.h"
+#include "game/world/world_triggers.h"
 
 COMPONENTS(LetterBehaviour);
 
@@ -74,9 +75,8 @@ void LetterBehaviour::Setup() {
   FindWorld();
 
   if (!respawned_) {
-    Ref<Object> places = World::lettersRespawnContainer;
-    origin.place = places ? places->Get<RespawnContainer>()->FixedRespawnPosition(object())
-                          : transform().position();
+    Ref<RespawnContainer> places = WorldTriggers::PlacesFor(object());
+    origin.place = places ? places->FixedRespawnPosition(object()) : transform().position();
   } else {
     PlayRespawnSound();
     if (myAnimator) myAnimator->SetBool("respawn", true);
@@ -131,7 +131,8 @@ void LetterBehaviour::FindSize() {
 void LetterBehaviour::FindWorld() {
   word_craft_ = WordCraft::Instance();
   world_ = World::Instance();
-  if (!origin.home) origin.home = world_->spawnParent;
+  Ref<WorldTriggers> segment = object().GetAbove<WorldTriggers>();
+  if (!origin.home) origin.home = segment ? &segment->transform() : world_->spawnParent.get();
   boundaries_ = LevelBoundaries::Here();
 }
 

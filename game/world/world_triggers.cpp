@@ -24,6 +24,7 @@ COMPONENTS(WorldTriggers);
 namespace {
 constexpr float kFar = 40;        // no hero comes higher, or lower
 constexpr float kBeforeHint = 3;  // whoever begins here stands in it
+constexpr float kUnseen = 12;     // units beyond the picture: it is made there
 }  // namespace
 
 void Read(Zoom& out, const Data& data) {
@@ -59,6 +60,17 @@ void WorldTriggers::PlaceHint() {
 }
 
 // ---- the hero comes in
+
+// What lies ahead of him is there before he sees it.
+void WorldTriggers::Frame() {
+  if (entered_ || made_ahead_ || !World::segment || !Camera::Main()) return;
+  if (triggerNumber != World::segment->triggerNumber + 1) return;
+  const Camera& eye = *Camera::Main();
+  if (eye.transform().position().x + eye.reach().x + kUnseen < transform().position().x) return;
+  made_ahead_ = true;
+  BindWords();
+  spawning_ = Run(SpawnOverTime());
+}
 
 void WorldTriggers::TriggerEnter(Collider&) {
   if (entered_ || (World::segment && triggerNumber < World::segment->triggerNumber)) return;
@@ -96,22 +108,33 @@ void WorldTriggers::ConfigureSegment(bool startMusicPlay) {
 
 // ---- making
 
-void WorldTriggers::Spawn(bool atOnce) {
-  driven_ = {};
-  List<std::string> words;
+void WorldTriggers::BindWords() {
+  driven_ = {}, words_ = {};
   for (SegmentThing& thing : things) {
-    thing.entry = thing.words.empty() ? -1 : words.size();
+    thing.entry = thing.words.empty() ? -1 : words_.size();
     if (thing.entry == -1) continue;
-    words.push_back(thing.words);
+    words_.push_back(thing.words);
     driven_.push_back(nullptr);
   }
   made_ = 0;
-  WordCraft::ConfigureSegment(words, driven_, {});
+}
+
+void WorldTriggers::Spawn(bool atOnce) {
+  if (!made_ahead_) BindWords();
+  WordCraft::ConfigureSegment(words_, driven_, {});
   WordCraft::SetWordsAlreadyCraftedInScene(wordsAlreadyCraftedinScene);
   WordCraft::strays = strays;
+  if (made_ahead_) return FollowHim();
   WordCraft::WORLD_BUILDING_UP = true;
   if (atOnce) Finish();
   else spawning_ = Run(SpawnOverTime());
+}
+
+// What nobody saw yet, or what lies behind him now.
+void WorldTriggers::FollowHim() {
+  if (made_ != kAwake) return Finish();
+  for (SegmentThing& thing : things)
+    if (!IsSeenAhead(thing)) Wake(thing);
 }
 
 Routine WorldTriggers::SpawnOverTime() {
@@ -126,9 +149,10 @@ void WorldTriggers::Finish() {
   if (made_ == kAwake) return;
   while (made_ < std::ssize(things)) Make(things[made_++]);
   made_ = kAwake;
-  for (SegmentThing& thing : things) Wake(thing);
-  if (!from_start_) appearing_ = Run(Appear());
-  WordCraft::WORLD_BUILDING_UP = false;
+  for (SegmentThing& thing : things)
+    if (entered_ || IsSeenAhead(thing)) Wake(thing);
+  if (!from_start_ && !made_ahead_) appearing_ = Run(Appear());
+  if (entered_) WordCraft::WORLD_BUILDING_UP = false;
   spawning_.Stop();
 }
 
@@ -144,6 +168,12 @@ void WorldTriggers::Make(SegmentThing& thing) {
   driven_[thing.entry] = thing.object;
   for (const Ref<Assets>& asset : thing.object->GetAllBelow<Assets>(Include::Everything))
     asset->SetWCList(thing.object->name(), thing.words);
+}
+
+// Else it comes with him, such as what closes the road behind him.
+bool WorldTriggers::IsSeenAhead(const SegmentThing& thing) {
+  return thing.object && thing.position.x >= 0 &&
+         thing.object->GetBelow<Renderer>(Include::Everything);
 }
 
 void WorldTriggers::Wake(SegmentThing& thing) {
@@ -179,6 +209,18 @@ void WorldTriggers::LeaveRemains() {
 }
 
 // ---- its things
+
+bool WorldTriggers::LiesAhead(const Object& thing) {
+  Ref<WorldTriggers> segment = thing.GetAbove<WorldTriggers>();
+  return segment && segment->made_ahead_ && !segment->entered_;
+}
+
+Ref<RespawnContainer> WorldTriggers::PlacesFor(const Object& letter) {
+  if (Ref<WorldTriggers> segment = letter.GetAbove<WorldTriggers>())
+    return segment->object().Get<RespawnContainer>();
+  Ref<Object> here = World::lettersRespawnContainer;
+  return here ? here->Get<RespawnContainer>() : nullptr;
+}
 
 std::string WorldTriggers::NameOf(vec3 place) const {
   return Log::Join(object().name(), "@", std::lround(transform().ToLocal(place).x));

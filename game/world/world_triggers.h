@@ -19,6 +19,7 @@
 #include "game/play/rules.h"  // its files name them
 #include "game/world/thing.h"
 
+class RespawnContainer;
 class ReverbZonesManager;
 
 // How much the camera sees, as half the height of its view: everywhere the same, or one at a place
@@ -94,7 +95,9 @@ class WorldTriggers : public Component {
   Ref<Object> Find(const std::string& name);     // that stands there now
   // A letter that comes back by itself is the same thing as before; false: it was none.
   bool TakePlace(Ref<Object> old, Ref<Object> now);
-  std::string NameOf(vec3 place) const;  // as ./play takes it: "ridge@56"
+  static bool LiesAhead(const Object& thing);  // in one that he hasn't entered yet
+  static Ref<RespawnContainer> PlacesFor(const Object& letter);  // where it comes back, if said
+  std::string NameOf(vec3 place) const;                          // as ./play takes it: "ridge@56"
   vec3 exit_position() const { return transform().ToWorld(vec3(exit, 0)); }
   bool Holds(vec2 place) const {  // between its entrance and its exit
     return transform().position().x <= place.x && place.x <= exit_position().x;
@@ -104,15 +107,19 @@ class WorldTriggers : public Component {
   bool Shows(vec2 place, vec2 bounds) const;
 
   void Create() override;
+  void Frame() override;
   void TriggerEnter(Collider&) override;
   void Check(Proof& proof) override;  // segment_check.cpp
 
  private:
   void PlaceHint();
   void ClearBehindHim() const;
+  void BindWords();
+  void FollowHim();
   Routine SpawnOverTime();
   void Finish();  // what is being made, at once
   void Make(SegmentThing& thing);
+  static bool IsSeenAhead(const SegmentThing& thing);
   static void Wake(SegmentThing& thing);
   Routine Appear();
 
@@ -135,13 +142,15 @@ class WorldTriggers : public Component {
   void CheckSurprises(Proof& proof, const std::string& letters) const;
   void CheckZones(Proof& proof) const;
 
-  List<Ref<Object>> driven_;              // by words; shared with their engine
+  List<std::string> words_;               // that drive its things,
+  List<Ref<Object>> driven_;              // and those; shared with the word engine
   std::vector<Ref<Object>> left_behind_;  // made in play, and now to go with the segment
   Running spawning_, appearing_, joining_;
   float shown_ = 1;  // how much is seen of its things
   static constexpr int kAwake = -1;
   int made_ = kAwake;        // so many of its things, the others have to wait
   bool from_start_ = false;  // play began here
+  bool made_ahead_ = false;  // he saw it before he came
   bool entered_ = false, cleared_ = false;
 
   BOOST_DESCRIBE_CLASS(WorldTriggers, (Component),

@@ -276,6 +276,29 @@ TEST_F(SegmentTest, WhoWalksInFindsAllThingsAwakeAtOnce) {
   EXPECT_EQ(World::Instance()->startPoint->position(), Segment(1).transform().position());
 }
 
+TEST_F(SegmentTest, WhatComesNextIsThereBeforeHeSeesIt) {
+  ASSERT_TRUE(Begin({"", R"({"name": "tree", "position": [9, 0], "SpriteRenderer": {}},
+    {"name": "behind him", "position": [-1, 0], "SpriteRenderer": {}}, {"name": "trap", "position": [9, 0]})"}));
+  Camera& eye = MakeObject("eye")->Add<Camera>();
+  eye.main = true;
+  const vec3 entrance = Segment(1).transform().position();
+  auto awake = [](const char* name) {
+    Ref<Object> thing = Segment(1).Find(name);
+    return thing && thing->active();
+  };
+  eye.transform().SetPosition(entrance - vec3(eye.reach().x + 20, 0, 0));
+  Frames(9);
+  EXPECT_FALSE(Segment(1).Find("tree")) << "he is far away";
+  eye.transform().Translate({15, 0});
+  Frames(9);
+  EXPECT_TRUE(awake("tree"));
+  EXPECT_FALSE(awake("behind him") || awake("trap")) << "both wait for him";
+  Ref<Object> tree = Segment(1).Find("tree");
+  WalkInto(1);
+  EXPECT_TRUE(awake("tree") && awake("behind him") && awake("trap"));
+  EXPECT_EQ(Segment(1).Find("tree"), tree);
+}
+
 TEST_F(SegmentTest, ADeathWhileItIsBuiltFindsItWhole) {
   ASSERT_TRUE(Begin({"", kThings}));
   WalkInto(1);
