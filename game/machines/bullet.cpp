@@ -77,7 +77,7 @@ void Bullet::TriggerEnter(Collider& other) {
   if (!shoot || !hero || hero->inCover || Hero::heroDied || other.object().tag() != "Player")
     return;
   hero->BulletKill();
-  if (!pierces) ResetBullet();
+  ResetBullet();
 }
 
 void Bullet::FollowTarget() {

@@ -18,7 +18,6 @@ class Bullet : public Component {
   float collisionRayLength = 0.5f;  // so far ahead it feels what is in its way:
   Layers stoppedBy;                 // walls and letters, and the layer of lights
   bool smallBullet = false;         // it springs off more softly
-  bool pierces = false;             // it flies on through him, to what it was meant for
 
   bool shoot = false;     // it flies
   bool firsthit = false;  // it has sprung off something
@@ -45,6 +44,5 @@ class Bullet : public Component {
   float age_ = 0, spent_ = 0;  // seconds since it was fired, and since it sprang off
 
   BOOST_DESCRIBE_CLASS(Bullet, (Component),
-                       (picture, collisionRayLength, stoppedBy, smallBullet, pierces, ResetBullet),
-                       (), ())
+                       (picture, collisionRayLength, stoppedBy, smallBullet, ResetBullet), (), ())
 };

@@ -189,14 +189,14 @@ TEST_F(GunTest, TrumpetsMayGoAndLeaveALie) {
   EXPECT_GT(lie->transform().position().x, x + 2) << "it runs ahead of him";
 }
 
-TEST_F(GunTest, ItsShotCountsAlsoIfHeStandsInTheWay) {
+TEST_F(GunTest, HisDeathSilencesNoTrumpet) {
   Ref<Object> trumpets = Make("machines/trumpets", 30), gun = Make("machines/gun", 0);
   hero->transform().SetPosition(vec2(7, 0));
   Pass(0.5f);
   gun->GetBelow<Munition>()->Shoot();
   Pass(2);
   EXPECT_TRUE(hero->heroDied);
-  EXPECT_EQ(trumpets->Get<Animator>()->GetInt("hit_count"), 1);
+  EXPECT_EQ(trumpets->Get<Animator>()->GetInt("hit_count"), 0);
 }
 
 TEST_F(GunTest, TheGlassGivesWayForOneOfHateAndFearAndOpensForBoth) {
