@@ -2,18 +2,11 @@
 
 COMPONENTS(FearAndHateHintArea);
 
-void FearAndHateHintArea::Frame() {
-  HintArea::Frame();
-  if (lieAbsorbedHate != lieAbsorbedFear) hate_first_ = lieAbsorbedHate;
-}
-
 int FearAndHateHintArea::helps() const {
   return lieAbsorbedHate && lieAbsorbedFear ? next : HintArea::helps();
 }
 
 void FearAndHateHintArea::ForgetHero() {
   HintArea::ForgetHero();
-  if (!lieAbsorbedHate || !lieAbsorbedFear) return;
-  lieAbsorbedHate = hate_first_;
-  lieAbsorbedFear = !hate_first_;
+  ResetAbsorbationBools();
 }

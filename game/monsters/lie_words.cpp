@@ -20,7 +20,6 @@
 #include "game/words/letter_behaviour.h"
 #include "game/words/lexicon.h"
 #include "game/words/word_craft.h"
-#include "game/world/world_triggers.h"
 
 namespace {
 
@@ -89,12 +88,6 @@ float LevelFrom(vec2 place, float way) {
     if (!Physics::Ray({x, place.y + kStep}, {0, -1}, 2 * kStep, World::staticWCGround))
       return x - way * kPace;
   return end;
-}
-
-// Whoever has turned over one of two needn't do so again after a death.
-void StayGone(const Object& monster) {
-  for (const Object* part = &monster; part && World::segment; part = part->parent().get())
-    if (SegmentThing* thing = World::segment->Thing(*part)) thing->reset = false;
 }
 
 }  // namespace
@@ -203,8 +196,7 @@ void Lie::AbsorbMonster(Monster& monster) {
   Run(monster.GoToInkularity(kOpensItsMouth, before_it ? 0 : 1));
   Absorb(place, monster.word(), kMonstersPull * monster.lightness());
   if (Holds(Rule::hate_and_fear)) Hero::fearAndHateFightStarted = true;  // the other may sleep yet
-  if (Hero::fearAndHateFightStarted && ++HeroController::hateAndFearKillCount == 1)
-    StayGone(monster.object());
+  if (Hero::fearAndHateFightStarted) ++HeroController::hateAndFearKillCount;
   if (Ref<HintSystem> hints = HintSystem::Instance()) {
     if (lieString == "hate") hints->InformThatHateWasAbsorbed();
     if (lieString == "fear") hints->InformThatFearWasAbsorbed();
