@@ -25,7 +25,9 @@
 #include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
+#include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
+#include "game/world/chapter.h"
 #include "game/world/world_triggers.h"
 
 namespace {
@@ -180,7 +182,11 @@ Ref<Object> HeroController::Dying::LetGoOfEverything() {
   if (!hero.liftedLetter) return nullptr;
   Ref<LetterChilds> letter = hero.liftedLetter->object().Get<LetterChilds>();
   Ref<Object> fallen = letter && letter->masterLetter ? &letter->masterLetter->object() : nullptr;
-  if (fallen) fallen->SetLayer(World::fallen_letter);
+  if (fallen) {
+    fallen->SetLayer(World::fallen_letter);
+    if (Ref<Chapter> chapter = Chapter::Instance())
+      chapter->TakeBack(fallen->Get<LetterBehaviour>(), hero.hands_->positionAtStartLift);
+  }
   hero.DropLetter(vec3(Hands::dropOnDeathForce, 0), true);
   hero.CollidersActive(false);
   return fallen;

@@ -39,6 +39,9 @@ class Chapter : public Component {
 
   // ---- death and return: chapter_nights.cpp
   float night = 1;  // how dark it is: 1 is black, and nobody sees what is mended
+  // What he held as he died lies there again in his next life: as it fell it may have got past what
+  // he didn't, and no death does his work.
+  void TakeBack(Ref<LetterBehaviour> letter, vec3 place) { taken_back_ = {letter, place}; }
   static std::vector<Ref<LetterBehaviour>> LettersOf(const Object& thing);  // it may be one itself
   // Letters that ride on it go back to where they belong first.
   static void CheckChildrenLettersAndDestroy(Ref<Object> object);
@@ -66,10 +69,15 @@ class Chapter : public Component {
   void InstantiateHero();
   static void PassFear(MainCamera& eye);
   void ResetObjects();
+  void LayDownAgain();
   void ResetWords();
 
   bool first_night_ = true;  // nothing has to be mended in it
   bool seen_ = false;        // whoever leaves it waits for the next one to be
+  struct {
+    Ref<LetterBehaviour> letter;
+    vec3 place{0};
+  } taken_back_;
 
   BOOST_DESCRIBE_CLASS(Chapter, (Component),
                        (chapterIndex, worldIsDemo, rules, heroPrefab, blackFiller, PlayMusicDeaf),

@@ -43,6 +43,7 @@ constexpr float kPile = 5;         // units: no pile of letters is higher
 constexpr float kInHisWay = 3;     // units: over what is higher he can't jump
 constexpr float kAside = 4;        // units, at most, that he begins beside his place,
 constexpr float kStep = 0.5f;      // and so many at a time
+constexpr float kLies = 3;         // units, at most, over the ground: the middle of a letter
 
 // Those of the last life can still be felt until this frame is over.
 float LettersBelow(vec2 feet, float height) {
@@ -178,7 +179,18 @@ void Chapter::ResetObjects() {
   World::destroyOnDeathAdditionalGameObjects = {};
   for (const Ref<Object>& object : made) CheckChildrenLettersAndDestroy(object);
   if (World::segment) World::segment->Reset();
+  LayDownAgain();
   if (world().resetAmbientAudio) SpawnAmbientAudio();
+}
+
+// Unless what it lay on has moved on since.
+void Chapter::LayDownAgain() {
+  const auto [letter, place] = std::exchange(taken_back_, {});
+  if (!letter || letter->object().dying() || letter->taken ||
+      !Physics::Ray(place, {0, -1}, kLies, World::staticJustGround))
+    return;
+  letter->ResetMovingGroundParenting();
+  letter->transform().SetPosition(letter->PlaceBesideOthers(place));
 }
 
 void Chapter::ResetWords() {
