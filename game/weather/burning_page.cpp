@@ -1,12 +1,11 @@
 // The page itself burns, and all that stands on it: black where the fire has been, with the writing
 // still glowing there, and a bitten edge that leans over whoever runs from it. What a shelter
-// covers is spared: a round piece of the picture, that he may carry along when all is over.
+// covers is spared: a round piece of the picture.
 #include <array>
 #include <limits>
 
 #include "engine/resources/limits.h"
 #include "engine/time/time.h"
-#include "game/play/world.h"
 #include "game/weather/flames.h"
 
 namespace {
@@ -17,7 +16,6 @@ constexpr float kGlows = 3.2f;   // units behind its edge
 constexpr float kShines = 2.6f;  // units before it
 constexpr float kHot = 0.12f;    // units to both sides are white
 constexpr float kEvery = 0.75f;  // units along the edge a tongue sits
-constexpr float kWaist = 1.4f;   // his, above his feet
 constexpr Color kEmber{0.78f, 0.2f, 0.08f, 1}, kFlame{1, 0.42f, 0.2f, 1},
     kWhite{1, 0.87f, 0.78f, 1};
 
@@ -33,7 +31,6 @@ class BurningPage : public Flames {
   Color ash{0.055f, 0.03f, 0.02f, 1};
   Ref<Transform> shelter;  // the middle of what is spared
   float spared = 0;        // so far around it
-  float carried = 0;       // 1: it is where he is
   Ref<Transform> cut;      // where the page ends, straight: nothing burns beyond
 
   Bounds bounds() const override {
@@ -72,7 +69,7 @@ class BurningPage : public Flames {
   // Once for all that is painted of it.
   void Measure() {
     vec2 foot = transform().position();
-    middle_ = shelter ? Spared() : foot;
+    middle_ = shelter ? vec2(shelter->position()) : foot;
     for (int i = 0; i <= kRows; ++i) {
       float y = Height(static_cast<float>(i) / kRows), up = foot.y + y - middle_.y;
       rows_[i] = {foot + vec2(Edge(y), y), std::sqrt(std::max(spared * spared - up * up, 0.0f))};
@@ -118,11 +115,6 @@ class BurningPage : public Flames {
     return !Spares() || glm::distance(place, middle_) > spared;
   }
   bool Spares() const { return shelter && spared > 0; }
-  vec2 Spared() const {  // its middle
-    vec2 middle = shelter->position();
-    if (carried <= 0 || !World::hero) return middle;
-    return Lerp(middle, vec2(World::hero->transform().position()) + vec2(0, kWaist), carried);
-  }
   static const std::vector<int>& Between() {  // the rows
     static const std::vector<int> triangles = [] {
       std::vector<int> all;
@@ -141,8 +133,8 @@ class BurningPage : public Flames {
   vec2 middle_{0};  // of what is spared
   std::vector<Batch::Corner> strip_;
 
-  BOOST_DESCRIBE_CLASS(BurningPage, (Flames),
-                       (burnt, tall, writing, ash, shelter, spared, carried, cut), (), ())
+  BOOST_DESCRIBE_CLASS(BurningPage, (Flames), (burnt, tall, writing, ash, shelter, spared, cut), (),
+                       ())
 };
 
 COMPONENTS(BurningPage);
