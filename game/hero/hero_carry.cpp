@@ -19,7 +19,7 @@ namespace {
 constexpr float kLiftSpeed = 5;          // of the way up, in a second
 constexpr float kStandsStill = 0.4f;     // seconds
 constexpr float kLongestLift = 0.5f;     // even if something cuts his clip short
-constexpr float kDucks = 20;             // units a second: he jumps no faster
+constexpr float kGivesWay = 20;          // units a second: he jumps no faster
 constexpr float kTouches = 0.2f;         // units below the top of his head
 constexpr float kQuarterTurn = 1.5708f;  // in radians
 
@@ -97,8 +97,10 @@ void HeroController::Hands::CarryLetter() {
                                          : 1;
   vec2 place = Arc(comes_down ? goal.place : vec2(positionAtStartLift),
                    liftedLetterposition->position(), height);
-  ducks = MoveTowards(ducks, DepthInCeiling(place), kDucks * Time::delta());
-  hero.liftedLetter->SetPosition(place - vec2(0, ducks));
+  const float step = kGivesWay * Time::delta();
+  place.y -= ducks = MoveTowards(ducks, DepthInCeiling(place), step);
+  place.x -= leans = MoveTowards(leans, DepthInWall(place), step);
+  hero.liftedLetter->SetPosition(place);
   hero.liftedLetter->SetAngle(std::remainder(hero.heroArm->angle(), 360.0f) * height);
 }
 
@@ -110,6 +112,19 @@ float HeroController::Hands::DepthInCeiling(vec2 place) const {
   for (float side : {-half.x, 0.0f, half.x}) {
     RayHit ceiling = Physics::Ray({place.x + side, head}, {0, 1}, rise, World::staticJustGround);
     if (ceiling.distance > 0) depth = std::max(depth, rise - ceiling.distance);
+  }
+  return depth;
+}
+
+// To his left that is less than 0.
+float HeroController::Hands::DepthInWall(vec2 place) const {
+  const float him = hero.transform().position().x;
+  float depth = 0;
+  for (float way : {-1.0f, 1.0f}) {
+    float reach = (place.x - him) * way + BodyInHands()->halfscale.x;
+    if (reach <= 0) continue;
+    RayHit wall = Physics::Ray({him, place.y}, {way, 0}, reach, World::staticJustGround);
+    if (wall.distance > 0) depth += (reach - wall.distance) * way;
   }
   return depth;
 }

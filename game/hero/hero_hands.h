@@ -61,8 +61,10 @@ struct HeroController::Hands {
   bool LetterCanBeLifted() const;
   void LiftLetter();
   void CarryLetter();  // each frame, whatever becomes of him
-  float ducks = 0;     // so much lower he holds it, below a ceiling
+  float ducks = 0;     // so much lower he holds it, below a ceiling,
+  float leans = 0;     // and so much further to the left, beside a wall
   float DepthInCeiling(vec2 place) const;
+  float DepthInWall(vec2 place) const;
   bool HoldsLetter() const;
   Ref<LetterBehaviour> BodyInHands() const;
 

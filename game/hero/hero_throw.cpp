@@ -206,7 +206,8 @@ void HeroController::Hands::ThrowLetter(vec2 throwForce, bool facingForces) {
   Begin(Deed::None);
 }
 
-// What he carries passes through ceilings; what he lets go of must not begin in one.
+// What he carries gives way to walls and ceilings as fast as it can; what he lets go of must not
+// begin in one.
 void HeroController::Hands::KeepLetterOutOfGround() {
   vec2 half = BodyInHands()->halfscale, place = hero.liftedLetter->position();
   vec2 chest = vec2(hero.transform().position()) + vec2(0, hero.heroHalfHeight);

@@ -258,8 +258,6 @@ TEST_F(HeroHandsTest, ALetterCarriedOverAKerbMakesAWord) {
   EXPECT_EQ(p->letterScript->horizontalWCIndex, 0);
 }
 
-// However near he has come to the other letter, his own one lies beside it, so that they can make a
-// word. It lies on top only where a wall keeps him from stepping back.
 TEST_F(HeroHandsTest, WhatHeCarriesGoesNoHigherThanHisHeadCould) {
   Ref<LetterBehaviour> n = Carry("n");
   constexpr float kCeiling = 4.5f, kOneStep = 0.35f;  // at a jump
@@ -271,6 +269,25 @@ TEST_F(HeroHandsTest, WhatHeCarriesGoesNoHigherThanHisHeadCould) {
   EXPECT_TRUE(hero->letterLifted());
 }
 
+TEST_F(HeroHandsTest, WhatHeCarriesGoesNoFurtherIntoAWallThanHe) {
+  constexpr float kWall = 6, kOneStep = 0.4f;  // as he lands
+  MakeGround("ground", {kWall + 1, 5}, {2, 10});
+  Ref<LetterBehaviour> n = Carry("n");
+  Press("D");
+  Pass(0.3f);
+  Press("W");
+  float nearest = 0;
+  for (int i = 0; i < 60; ++i, Frames(1, frame_)) {
+    nearest = std::max(nearest, place().x);
+    EXPECT_LT(Of(n).x + n->halfscale.x, kWall + kOneStep);
+  }
+  LetGo("W");
+  LetGo("D");
+  EXPECT_GT(nearest, kWall - 0.5f) << "his body touches it";
+}
+
+// However near he has come to the other letter, his own one lies beside it, so that they can make a
+// word. It lies on top only where a wall keeps him from stepping back.
 TEST_F(HeroHandsTest, ALetterLiesWhereHeWantsIt) {
   struct Place {
     float distance, before;

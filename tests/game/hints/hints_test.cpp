@@ -378,6 +378,7 @@ TEST_F(LessonsTest, WhoBumpsIntoAWallIsToldToJumpWhereThatHelps) {
   for (const Wall& wall : {Wall{"trap", "D", {36, -6}, true},
                            {"ridge", "D", {95.5f, 11}, true},  // he hangs at its edge
                            {"up", "A", {2, 0}, false},
+                           {"up", "D", {34.5f, -0.5f}, false},
                            {"solid", "D", {42, 0}, false}}) {  // it presses
     SCOPED_TRACE(wall.segment);
     Begin(false, wall.segment);
