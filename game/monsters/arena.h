@@ -1,6 +1,7 @@
 // Where the last fight takes place, as its monsters know it, and what the fight expects of them.
 #pragma once
 #include "engine/animation/animator.h"
+#include "engine/resources/template.h"
 
 class Intervall;
 
@@ -9,6 +10,7 @@ class Arena : public Component {
   Ref<Animator> gatesAnimator;
   Ref<Intervall> underground;        // the tunnel below the ground
   Ref<Intervall> platformIntervall;  // what lies above it
+  Loaded<Template> omen;             // lies where somebody is about to fall in
 
   void OpenGates() { gatesAnimator->SetBool("open", true); }
   void CloseGates() { gatesAnimator->SetBool("open", false); }
@@ -20,8 +22,8 @@ class Arena : public Component {
 
  private:
   BOOST_DESCRIBE_CLASS(Arena, (Component),
-                       (gatesAnimator, underground, platformIntervall, OpenGates, CloseGates), (),
-                       ())
+                       (gatesAnimator, underground, platformIntervall, omen, OpenGates, CloseGates),
+                       (), ())
 };
 
 class EndFightMonsterInterface {

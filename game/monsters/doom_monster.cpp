@@ -9,6 +9,7 @@
 #include "game/hero/hero_controller.h"
 #include "game/play/menu.h"
 #include "game/play/world.h"
+#include "game/sound/audio.h"
 #include "game/words/word_monster.h"
 
 COMPONENTS(DoomMonster);
@@ -45,6 +46,7 @@ constexpr float kHip = 6.5f;            // units above its soles: from there it 
 constexpr float kHalfWidth = 1.65f;     // units, of its feet
 constexpr float kGroundReach = 9;       // units down from its hip
 constexpr float kLandingShake = 0.05f;  // how strongly the picture shakes
+constexpr float kDrops = -12;  // units a second: no step is so high, it has gone over an edge
 
 constexpr float kSight = 100;              // units
 constexpr float kBack = 3;                 // units from its middle
@@ -57,7 +59,7 @@ constexpr float kRoarBreath = 0.4f;   // seconds that it draws breath: so long h
 constexpr float kBreathDraws = 2;     // of his way to its mouth, a second
 constexpr float kBreathGravity = 30;  // of the world's: he drops out of the air
 constexpr float kBite = 0.2f;         // units before its jaws, or behind them
-constexpr float kBiteReach = 6;       // units: whoever stands higher can look down on it
+constexpr float kBiteReach = 6;       // units: whoever stands higher, or so far below, is safe
 constexpr int kWaysToEat = 2;
 constexpr float kKeepsAway = 4.5f;  // units: nobody runs into it
 constexpr float kHungry = 10;       // units: its mouth opens a second before it shuts
@@ -159,7 +161,7 @@ void DoomMonster::CheckDistance(HeroController& hero) {
   if ((!hero.heroIsgrounded || !stands) && distance < roarDistance && !blowStarted) {
     blowStarted = true;
     Run(Roar());
-  } else if (stands && std::abs(to_jaws.x) < kBite && to_jaws.y < kBiteReach) {
+  } else if (stands && std::abs(to_jaws.x) < kBite && std::abs(to_jaws.y) < kBiteReach) {
     DestroyHero(hero);
   }
 }
@@ -186,11 +188,19 @@ void DoomMonster::FallIn(const Ref<HeroController>& hero) {
 // It comes so fast that it would be in the ground before anything could stop it.
 void DoomMonster::Step() {
   if (falls_to_death_) return Fall();
-  if (activateInstantly || doomTouchedGround || !doomFallingIn) return;
+  if (IsOnItsFeet()) return WatchItsStep();
+  if (!doomFallingIn) return;
   RayHit ground = myClasses::Rays::GroundCheck(vec2(transform().position()) + vec2(0, kHip),
                                                kHalfWidth, kGroundReach, World::staticGroundLayer);
   if (!ground) return;
   Land(ground.point);
+}
+
+void DoomMonster::WatchItsStep() {
+  bool drops = body_->velocity.y < kDrops;
+  if (!std::exchange(doomIsFalling, drops) || drops) return;
+  MainCamera::ShakeCamera(kLandingShake);
+  if (Ref<Audio> voice = animator->object().Get<Audio>()) voice->Sound("land");
 }
 
 // Its feet may hang over an edge: what counts is the ground below its middle, if there is any.

@@ -110,6 +110,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   void Flip(float side) { transform().SetLocalScale(vec3(side, 1, 1)); }
   bool IsOnItsFeet() const { return doomTouchedGround || activateInstantly; }
   void Land(vec2 ground);
+  void WatchItsStep();  // it may go over an edge, and fall on somebody
   void LoseHim();
   void StopWalking();
 
@@ -142,6 +143,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   // ---- in the last fight
   void MeetHeroInTheFight();
   Routine Howl();
+  bool HeIsBelow() const;
   void ComeBackWhenHeIsAbove(const HeroController& hero);
   void ResetDoomAtPosition(const Transform& target);
   Routine FallInAgain(Ref<Transform> target);
@@ -178,6 +180,7 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   Ref<Object> remains_;
 
   Ref<Arena> myFenrirFight;  // none: it is no fight
+  Ref<Transform> tube_;      // where it goes then
   bool jumpAway = false, jumpAwayAllowed = true;
 
   void DoomFallingIn() { doomFallingIn = !doomTouchedGround && !activateInstantly; }

@@ -133,8 +133,10 @@ TEST_F(LastFightTest, LetsAMonsterComeThoughItsCallIsCutShort) {
   fight.myGarmrController->SetGarmrTrigger("throw_letters");
   for (int frame = 0; frame < 30; ++frame) Engine::Frame(kTick);
   EXPECT_TRUE(SpawnMonstersBossFight::AnyOnItsWay());
+  SpawnMonstersBossFight& spawner = *FindAll<SpawnMonstersBossFight>().at(0);
+  EXPECT_TRUE(spawner.monsterLetters[0]->object().active()) << "one reads who comes";
 
-  FindAll<SpawnMonstersBossFight>().at(0)->Stop();
+  spawner.Stop();
   for (int frame = 0; frame < 60 * 30; ++frame) Engine::Frame(kTick);
   EXPECT_FALSE(SpawnMonstersBossFight::AnyOnItsWay()) << "or no more letters would fall";
 }
@@ -174,11 +176,13 @@ TEST_F(LastFightTest, LetsMonstersWalkFromTheirDoorIntoATube) {
     EXPECT_TRUE(sent) << word;
     EXPECT_GT(door - nearest, 15) << word;
     EXPECT_FALSE(Find<Monster>()) << word;
+    Engine::Frame(kTick);
+    EXPECT_FALSE(spawner.monsterLetters[0]->object().active()) << "nobody comes any more";
     spawner.Stop();
   }
 }
 
-// A fear waits for him, and a doom howls at him.
+// A fear waits for him, and a doom howls at him, leaps away, and falls in above him.
 TEST_F(LastFightTest, LetsMonstersWaitUntilHeComesUpAgain) {
   ASSERT_EQ(Play("push the o until the engine is running\nwait 33"), "");
   FenrirFight& fight = *FenrirFight::PreviouslyCreatedInstance();
@@ -191,7 +195,7 @@ TEST_F(LastFightTest, LetsMonstersWaitUntilHeComesUpAgain) {
     fight.phase2.hateEnabled = false;
     SpawnMonstersBossFight& spawner = *FindAll<SpawnMonstersBossFight>().at(0);
     spawner.OnTriggerEvent();
-    bool cried = false, sent = false;
+    bool cried = false, fell_in = false, sent = false;
     auto watch = [&](vec2 place, int seconds) {
       for (int frame = 0; frame < seconds * 30 && !sent; ++frame) {
         World::hero->transform().SetPosition(vec2(fight.transform().position()) + place);
@@ -199,6 +203,7 @@ TEST_F(LastFightTest, LetsMonstersWaitUntilHeComesUpAgain) {
         Ref<Monster> it = Find<Monster>();
         const std::string state = it ? it->object().GetBelow<Animator>()->state() : "";
         cried |= state == cry;
+        fell_in |= state == "landing";
         sent |= state == "sent away";
       }
     };
@@ -206,6 +211,8 @@ TEST_F(LastFightTest, LetsMonstersWaitUntilHeComesUpAgain) {
     EXPECT_TRUE(cried && !sent) << word;
     watch(kBesideHisBoard, 30);
     EXPECT_TRUE(sent) << word;
+    EXPECT_EQ(fell_in, word == "doom");
+    EXPECT_FALSE(HeroController::heroDied);
     spawner.Stop();
     for (int frame = 0; frame < 5 * 30; ++frame) Engine::Frame(kTick);
   }

@@ -293,6 +293,18 @@ TEST_F(DoomTest, DiesOfAFall) {
   EXPECT_NEAR(doom->transform().position().y, -12, 0.1f);
 }
 
+TEST_F(DoomTest, ReachesWhoIsFarBelowOnlyByFallingOnHim) {
+  MakeFloor("ground", {20, 8}, {20, 1});
+  hero->transform().SetPosition({6, 0.1f, 0});
+  Wake({20, 30});
+  while (doom->transform().position().y > 7) {
+    ASSERT_FALSE(HeroController::heroDied);
+    Pass(0.02f);
+  }
+  Pass(1);
+  EXPECT_TRUE(HeroController::heroDied);
+}
+
 TEST_F(DoomTest, KillsNobodyWhoHasWonTheLastFight) {
   World::bossFightWon = true;
   Wake({12, 20});
