@@ -57,11 +57,11 @@ class DrainTrigger : public Gap {
   static constexpr int kBehind = -10;
   static constexpr int kInFront = 8;
 
-  static constexpr vec2 kThrow{-2000, 1200};  // of a hero who still swings
-  static constexpr float kShakes = 14;        // degrees, at last,
-  static constexpr float kQuick = 26;         // and how fast
-  static constexpr float kFlickers = 0.6f;    // seconds from one time to the next,
-  static constexpr float kDim = 0.25f;        // of which its word is dark
+  static constexpr vec2 kLetsHimDown{-400, 900};  // who still swings
+  static constexpr float kShakes = 14;            // degrees, at last,
+  static constexpr float kQuick = 26;             // and how fast
+  static constexpr float kFlickers = 0.6f;        // seconds from one time to the next,
+  static constexpr float kDim = 0.25f;            // of which its word is dark
 
   // Once each time: the letter may swing in and out again before the word takes it anew.
   void SwitchWeather(bool on) {
@@ -82,7 +82,7 @@ class DrainTrigger : public Gap {
     if (clouds) clouds->SetBool("stopRain", true);
     Ref<Hero> hero = World::myHeroController;
     if (hero && hero->Is(Hero::Way::Rope) && rope && hero->ropeID == rope->ropeID)
-      hero->Jump(kThrow, true);
+      hero->Jump(kLetsHimDown, true);
     // As long as it belongs to the word he goes through it, as through the others.
     int layer = letter->object().layer();
     letter->object().SetLayer(World::ignoreCollisions);
