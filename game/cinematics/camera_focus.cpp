@@ -142,5 +142,12 @@ void ChangeCameraFocus::SetDummyHeroToFinalLerp() {
 void ChangeCameraFocus::ChangeCameraHorizontalSpeed(float speed) { CameraFollow::xSmooth = speed; }
 void ChangeCameraFocus::ChangeCameraVerticalSpeed(float speed) { CameraFollow::ySmooth = speed; }
 void ChangeCameraFocus::ChangeCameraFocusToHero_Seconds(float seconds) {
-  CallIn(seconds, &ChangeCameraFocus::FocusOnHero);
+  CallIn(seconds, &ChangeCameraFocus::GoBack);
+}
+
+// To him, or to the view in which he stands.
+void ChangeCameraFocus::GoBack() {
+  FocusOnHero();
+  Ref<ChangeCameraFocus> view = around_him.empty() ? nullptr : around_him.back();
+  if (view && view->HeStandsHere(kHalfOfHim)) view->Focus();
 }

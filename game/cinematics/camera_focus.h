@@ -52,6 +52,7 @@ class ChangeCameraFocus : public Component {
 
  private:
   void Focus();
+  void GoBack();
   void FetchHim();
   bool HeStandsHere(float beside) const;  // or so near to it
   float SpeedFactor() const { return cinematicSpeedFactor > 0 ? cinematicSpeedFactor : 1; }

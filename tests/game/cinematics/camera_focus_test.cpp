@@ -104,6 +104,14 @@ TEST_F(CameraFocusTest, WhoeverTurnsRoundWhereTwoMeetHasNeverLeftTheFirst) {
   EXPECT_EQ(seen_from(12), "dummy");
   EXPECT_EQ(seen_from(8.8f), "place");
   EXPECT_EQ(seen_from(12), "dummy");
+
+  focus->dummyHero = rig->transform();
+  focus->ChangeFocusToScene();
+  focus->ChangeCameraFocusToHero_Seconds(0.2f);
+  Frames(1, 0.1f);
+  EXPECT_EQ(CameraFollow::hero->object().name(), "rig") << "a word shows what it does,";
+  Frames(3, 0.1f);
+  EXPECT_EQ(CameraFollow::hero->object().name(), "dummy") << "and he has his view again";
 }
 
 TEST_F(CameraFocusTest, BarsComeAndLeaveWithTheirCamera) {
