@@ -24,11 +24,20 @@ void Hint_Menu::SetHintText(const std::vector<std::string>& texts) {
 
 void Hint_Menu::SetPlace(Hint_Controller& place) {
   place_ = place;
-  helps_ = place.helps();
-  place.SetHintTranslations();
-  std::vector<std::string> texts = place.hintTexts;
+  helps_ = -1;
+  MobileManager::Instance()->HideHintButtonAnim();
+}
+
+// Its button is there for as long as something helps.
+void Hint_Menu::Frame() {
+  if (!place_ || place_->helps() == helps_) return;
+  const int before = std::exchange(helps_, place_->helps());
+  if (helps_ < 0) return MobileManager::Instance()->HideHintButtonAnim();
+  place_->SetHintTranslations();
+  std::vector<std::string> texts = place_->hintTexts;
   std::erase(texts, "");
   SetHintText(texts);
+  if (before < 0) MobileManager::Instance()->ShowHintButtonAnim();
 }
 
 void Hint_Menu::NextHint() {
@@ -42,8 +51,6 @@ void Hint_Menu::NextHint() {
 
 void Hint_Menu::SetHintMenu(HintState state) {
   Log::Game("SetHintMenu: ", state == hint ? "hint" : "tutorial");
-  int helps = state == hint && place_ ? place_->helps() : -1;
-  if (helps >= 0 && helps != helps_) SetPlace(*place_);
   if (state == hint) Log::Game("HintNumber at hint:  ", hintTexts.size());
   bool several = state == hint && hintTexts.size() > 1;
   Switch(tutorialScreen, state == tutorial);
@@ -89,7 +96,6 @@ void Hint_Trigger::TriggerEnter(Collider& other) {
   Log::Game("Collision with Hint Trigger");
   if (object().name() == "Hint_In") {
     Hint_Menu::Instance->SetPlace(*object().parent()->Get<Hint_Controller>());
-    hud->ShowHintButtonAnim();
   } else if (object().name() == "Hint_Tutorial") {
     Hint_Menu::Instance->SetHintMenu(Hint_Menu::tutorial);
     hud->ShowHintButtonAnim();

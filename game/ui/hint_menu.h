@@ -36,13 +36,14 @@ class Hint_Menu : public Component {
   void PressRetry();
 
   void Create() override;
+  void Frame() override;
 
  private:
   std::vector<ButtonDelegate> retries_;
   std::vector<std::string> hintTexts;
   int hintCounter = 0;  // counted from 1
   Ref<Hint_Controller> place_;
-  int helps_ = -1;  // there, when it was last asked
+  int helps_ = -1;  // there; -1: nothing any more
 
   BOOST_DESCRIBE_CLASS(Hint_Menu, (Component),
                        (hintText, hintCounterText, exitButton, showNextButton, retryButton,

@@ -240,7 +240,7 @@ void MobileManager::ShowHintButtonAnim() {
   HintButton().SetBool(kOffered, true);
 }
 void MobileManager::HideHintButtonAnim() {
-  HintButton().SetTrigger("Hide_Hint_Button");
+  if (HintButton().GetBool(kOffered)) HintButton().SetTrigger("Hide_Hint_Button");
   HintButton().SetBool(kOffered, false);
 }
 void MobileManager::ShowHintTutorialAnim() {

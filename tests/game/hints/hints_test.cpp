@@ -1,5 +1,6 @@
 #include "engine/animation/animator.h"
 #include "engine/input/input.h"
+#include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/flow/places.h"
 #include "game/foundation/developer_cfg.h"
@@ -214,6 +215,9 @@ TEST_F(LaterHintsTest, MoveOnThereWithWhatIsSolved) {
   Ref<Object> said = MakeObject("no");
   HintSystem::HearOf("loss", said->transform(), [](auto& kind) { return kind == "lie"; });
   EXPECT_EQ(sheet(), LanguageManager::TRANS("hints.hint58.1"));
+  HintSystem::SetIdOfCurrentHintArea(-1, said->transform());
+  Play(1);
+  EXPECT_FALSE(MobileManager::Instance()->hintImg->object().active()) << "there is no more to tell";
   Destroy(said);
   EXPECT_EQ(sheet(), LanguageManager::TRANS("hints.hint57.1")) << "it is to be solved again";
 }
