@@ -71,16 +71,22 @@ bool IsFreeBeside(vec2 feet, float way) {
                        Layers::Only(World::ground));
 }
 
+bool IsBelowRoof(vec2 feet, float height) {
+  return bool(Physics::Ray(feet + vec2(0, kTall / 2), {0, 1}, height - kTall / 2,
+                           Layers::Only(World::ground)));
+}
+
 // Between letters that lie by now where he is to begin he would be stuck. He begins beside them; on
 // top of them only where there is no room, or more than he could jump over.
 void MakeWayForLetters(Transform& hero) {
-  vec2 feet = hero.position();
-  float pile = PileAt(feet);
-  if (pile > 0 && pile < kInHisWay)
+  const vec2 feet = hero.position();
+  const float pile = PileAt(feet);
+  const bool fits_above = !IsBelowRoof(feet, pile + kTall);
+  if (pile > 0 && (pile < kInHisWay || !fits_above))
     for (float far = kStep; far <= kAside; far += kStep)
       for (float way : {far, -far})
         if (IsFreeBeside(feet, way)) return hero.Translate({way, 0});
-  hero.Translate({0, pile});
+  if (fits_above) hero.Translate({0, pile});
 }
 
 }  // namespace

@@ -62,17 +62,25 @@ TEST_F(SegmentTest, HeBeginsBesideLettersThatLieThereOrOnTopOfThem) {
   Ref<Object> letter = MakeObject("letter");
   letter->SetLayer(World::letter);
   BoxCollider& box = letter->Add<BoxCollider>();
+  Ref<Object> roof = MakeObject("roof");
+  roof->SetLayer(World::ground);
+  roof->transform().SetPosition(vec2(9.4f, 5));
+  roof->Add<BoxCollider>().SetSize({4, 1});
   struct {
     const char* where;
     vec2 size;
     float begins;
     vec2 place;
+    bool low = false;  // there is a roof above them
   } cases[] = {{"nothing lies there", {1, 2}, 7, {7, 0}},
                {"beside it", {1, 2}, 9, {8, 0}},
                {"on the side of his way on", {1, 2}, 9.4f, {10.4f, 0}},
                {"there is no room", {12, 2}, 9.4f, {9.4f, 2}},
-               {"he couldn't jump over it", {1, 4}, 9.4f, {9.4f, 4}}};
-  for (const auto& [where, size, begins, place] : cases) {
+               {"he couldn't jump over it", {1, 4}, 9.4f, {9.4f, 4}},
+               {"nor stand on it", {1, 4}, 9.4f, {10.4f, 0}, true},
+               {"nor is there any room", {12, 4}, 9.4f, {9.4f, 0}, true}};
+  for (const auto& [where, size, begins, place, low] : cases) {
+    roof->SetActive(low);
     box.SetSize(size);
     letter->transform().SetPosition(vec2(9.4f, size.y / 2));
     World::Instance()->startPoint->SetPosition(vec2(begins, 0));
