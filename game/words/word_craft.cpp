@@ -119,14 +119,14 @@ void WordCraft::GetWords() {
   segmentLetters = letterScripts;
 }
 
-// RHOPE is a HOPE where an r is left over.
+// RHOPE is a HOPE where an r is left over, if HOPE is waited for. A FAIR hides no AIR.
 void WordCraft::DropStrays(std::string& word, Letters& letters) {
   if (strays.empty() || letters.size() != word.size() || ActsHere(word)) return;
   const size_t first = word.find_first_not_of(strays), last = word.find_last_not_of(strays);
   for (size_t from = 0; from < word.size() && from <= first; ++from)
     for (size_t end = word.size(); end > last; --end) {
       const std::string rest = word.substr(from, end - from);
-      if (!ActsHere(rest)) continue;
+      if (!DrivesAThing(rest) && !OwnWord::Of(rest).stands) continue;
       for (size_t i = 0; i < letters.size(); ++i)
         if (i < from || i >= end) letters[i]->horizontalListIndex = -1;
       letters = Letters(letters.begin() + from, letters.begin() + end);

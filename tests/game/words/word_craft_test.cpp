@@ -70,6 +70,9 @@ TEST_F(WordCraftTest, StraysThatTouchAWordDoItNoHarm) {
     Move(letters, {0, 500});
     Check();
   }
+  Spell("hair", {0, 0});
+  Check();
+  EXPECT_NE(WordCraft::GetHWCI("hair"), -1) << "nobody waits for AIR, which is a hidden word";
 }
 
 TEST_F(WordCraftTest, AThingThatHasNotBegunYetHearsOfItsWordLater) {
