@@ -39,6 +39,7 @@
 #include "engine/math.h"
 #include "engine/object/object.h"
 
+class Board;
 class HeroController;
 
 class Walkthrough {
@@ -111,6 +112,7 @@ class Walkthrough {
   std::string AskedWord();
   std::string WordToDeal(const std::string& which);
   void TouchThing(const std::string& what);
+  static const Board& OpenBoard();
   void MoveOnBoard(int letter, int to, int up);  // to the place of another one
   void Drag(int letter, int to, int up);
   void Press(const char* sign, const char* key, const char* button);

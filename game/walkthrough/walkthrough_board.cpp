@@ -42,33 +42,39 @@ void Walkthrough::Spell(std::string word) {
   Walk(0);
   while (!WordScrambler::mScramblerActive) Press("scramble", "Return", "Upper");
 
-  const std::vector<int>& row = Scrambler().board.row(Board::Word);
+  auto row = [] { return OpenBoard().row(Board::Word); };
   for (size_t to = 0; to < word.size(); ++to) {
+    const std::vector<int> letters = row();
     size_t from = to;
-    while (from < row.size() && Scrambler().characters[row[from]] != word[to]) ++from;
-    if (from == row.size()) throw Stuck{"there is no \"" + word.substr(to, 1) + "\" for it"};
-    MoveOnBoard(row[from], row[to], 0);
+    while (from < letters.size() && Scrambler().characters[letters[from]] != word[to]) ++from;
+    if (from >= letters.size()) throw Stuck{"there is no \"" + word.substr(to, 1) + "\" for it"};
+    MoveOnBoard(letters[from], letters[to], 0);
   }
-  while (row.size() > word.size()) MoveOnBoard(row.back(), row.back(), -1);
+  while (row().size() > word.size()) MoveOnBoard(row().back(), row().back(), -1);
   bool writes = !Scrambler().IsWrittenAlready();
   while (WordScrambler::mScramblerActive)
     writes ? Press("on", "Return", "Lower") : Press("back", "Escape", "Right");
   Wait(1);
 }
 
+// To be asked anew after each frame: whoever edits the scene takes it from under his hands.
+const Board& Walkthrough::OpenBoard() {
+  if (!WordScrambler::mScramblerActive) throw Stuck{"the board was closed"};
+  return Scrambler().board;
+}
+
 void Walkthrough::MoveOnBoard(int letter, int to, int up) {
   if (letter == to && up == 0) return;
   if (device_ == Thumbs) return Drag(letter, to, up);
-  const Board& board = Scrambler().board;
-  float there = board.SlotOf(to).column;
-  auto step = [&](float column) {
-    Tap(board.SlotOf(board.selected()).column < column ? Right : Left);
-  };
-  if (board.selected_row() != board.SlotOf(letter).row) Tap(Rise);  // up from what he laid aside
-  while (board.selected() != letter) step(board.SlotOf(letter).column);
+  auto column = [](int of) { return OpenBoard().SlotOf(of).column; };
+  auto step = [&](float goal) { Tap(column(OpenBoard().selected()) < goal ? Right : Left); };
+  float there = column(to);
+  if (OpenBoard().selected_row() != OpenBoard().SlotOf(letter).row)
+    Tap(Rise);  // up from what he laid aside
+  while (OpenBoard().selected() != letter) step(column(letter));
   Set(Hold, true);
   Frame();
-  while (board.SlotOf(letter).column != there) step(there);
+  while (column(letter) != there) step(there);
   if (up < 0) {
     Input::Play(device_ == Pad ? "0 axis LeftY -1" : "0 key S down");
     Frame();
@@ -171,17 +177,17 @@ void Walkthrough::TouchThing(const std::string& what) {
 }
 
 void Walkthrough::ChooseLetter(char letter) {
-  const Display& board = *Display::open;
-  int there = board.NumberOf(letter);
+  const Ref<Display> board = Display::open;
+  int there = board->NumberOf(letter);
   if (there < 0) throw Stuck{std::string("it has no \"") + letter + "\""};
   if (device_ == Thumbs) {
-    vec2 at = OnScreen(board.Offered(there)->object());
+    vec2 at = OnScreen(board->Offered(there)->object());
     Input::Play(Log::Join("0 touch 1 tap ", at.x, " ", at.y));
     return Wait(0.2f);
   }
   constexpr int kRow = Display::maxPerRow;
   auto row = [](int number) { return number < kRow ? 0 : 1; };
-  while (row(board.selected()) != row(there)) Tap(row(there) == 1 ? Sink : Rise);
-  while (board.selected() != there) Tap(board.selected() < there ? Right : Left);
+  while (row(board->selected()) != row(there)) Tap(row(there) == 1 ? Sink : Rise);
+  while (board->selected() != there) Tap(board->selected() < there ? Right : Left);
   Press("", "Space", "Lower");
 }

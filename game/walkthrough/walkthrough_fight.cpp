@@ -113,17 +113,17 @@ void Walkthrough::GoToHisBoard() {
 
 // He says a good word, or waits for the one that falls when he finds none.
 void Walkthrough::Answer(bool finds_words) {
-  const FenrirFight& fight = *FenrirFight::PreviouslyCreatedInstance();
+  const Ref<FenrirFight> fight = FenrirFight::PreviouslyCreatedInstance();
   if (finds_words) {
     Deal(GoodWord());
   } else {
-    while (!fight.lettersFall->LetterObjects()) Frame();
+    while (!fight->lettersFall->LetterObjects()) Frame();
     Wait(1);
     if (IsBelowFloor(place())) Climb({.what = "ladder", .where = "desk"});
     Dodge("leftmost letter");
     Push("leftmost letter", Where("tubes").center().x);
   }
-  auto chokes = [&fight] { return fight.fenrirAnimator->state().starts_with("choking"); };
+  auto chokes = [&fight] { return fight->fenrirAnimator->state().starts_with("choking"); };
   for (float left = kEats; !chokes(); left -= kTick) {
     if (left < 0) return;  // a letter was struck on its way: he says another one
     Frame();
@@ -136,16 +136,16 @@ void Walkthrough::Answer(bool finds_words) {
 
 // Whatever he dies of, he gets up beside his board or a lever, and goes on where he was.
 void Walkthrough::Fight(bool finds_words) {
-  const FenrirFight& fight = *FenrirFight::PreviouslyCreatedInstance();
-  while (fight.phase() < 1 || !IsHis()) Frame();
+  const Ref<FenrirFight> fight = FenrirFight::PreviouslyCreatedInstance();
+  while (fight->phase() < 1 || !IsHis()) Frame();
   Wait(1);  // until his thumbs have their buttons back
   for (int life = 0; !World::bossFightWon; ++life) {
-    if (life == kLives) throw Stuck{Log::Join("he can't win phase ", fight.phase())};
+    if (life == kLives) throw Stuck{Log::Join("he can't win phase ", fight->phase())};
     left_ = kRound;
     fights_ = true;
     try {
       if (hero()->liftedLetter) Tap(Down), Wait(1);
-      if (!fight.LeverIsPulled()) BringCurrent(fight.phase());
+      if (!fight->LeverIsPulled()) BringCurrent(fight->phase());
       GoToHisBoard();
       Answer(finds_words);
     } catch (const Died&) {
@@ -157,9 +157,9 @@ void Walkthrough::Fight(bool finds_words) {
 }
 
 std::string Walkthrough::GoodWord() {
-  const UseMachine& board = *FenrirFight::PreviouslyCreatedInstance()->useMachine;
-  while (!board.machineActive) Frame();
-  const std::string letters = board.allowedLetterStrings();
+  const Ref<UseMachine> board = FenrirFight::PreviouslyCreatedInstance()->useMachine;
+  while (!board->machineActive) Frame();
+  const std::string letters = board->allowedLetterStrings();
   for (const std::string& word : FenrirFight::GoldenWords())
     if (word.find_first_not_of(letters) == word.npos) return word;
   throw Stuck{"his letters make no good word"};
