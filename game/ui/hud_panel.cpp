@@ -2,7 +2,6 @@
 // before all progress is lost.
 #include "engine/animation/animator.h"
 #include "engine/log.h"
-#include "engine/physics/collider.h"
 #include "engine/sound/loudspeaker.h"
 #include "engine/ui/rect_transform.h"
 #include "game/foundation/language_manager.h"
@@ -295,9 +294,6 @@ void MobileManager::ConfirmWSTutorial() {
   wsTutorialLeft = nullptr;
   Menu::ScramblerTutorialDone(true);
   SDKBridge::OnFinishNewRoleTutorial();
-  if (Ref<Object> zone = FindNamed("Trigger_5_ChangeCameraFocusToHero_ActivateLater"))
-    zone->Get<BoxCollider>()->SetEnabled(
-        true);  // it would have led the picture away from the board
 }
 
 // ---- the credits ---------------------------------------------------------------------------

@@ -63,8 +63,6 @@ void Tutorial_Mobile::PointAtLaying() {
 
 void Tutorial_Mobile::StopActiveAnimation() {
   if (tutorialStep >= 1 && tutorialStep <= 3) Tell(kSteps[tutorialStep].ends);
-  if (tutorialStep == 1)  // a scene may have hung up one of its own
-    if (Ref<Object> finger = FindNamed("Tutorial_Action_Finger_2")) finger->SetActive(false);
   if (tutorialStep == 3) tutorialStep = 4;
   if (tutorialStep != kAllDone || tutorialFinished) return;
   tutorialFinished = true;

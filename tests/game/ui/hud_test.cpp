@@ -286,9 +286,6 @@ TEST_F(HudTest, AnswersWhateverSomebodyElseAsks) {
     bool Allows(const std::string&) const override { return allowed; }
     void AskFor(const std::string&, std::function<void()> yes) override { allowed = true, yes(); }
   };
-  Ref<Object> zone = MakeObject("Trigger_5_ChangeCameraFocusToHero_ActivateLater");
-  BoxCollider& box = zone->Add<BoxCollider>();
-  box.SetEnabled(false);
   sdkDelegateHandler& handler = MakeObject("handler")->Add<sdkDelegateHandler>();
   struct {
     const char* what;
@@ -314,7 +311,7 @@ TEST_F(HudTest, AnswersWhateverSomebodyElseAsks) {
          hud().lesson = Hud::Lesson::SecondPage;
          hud().ConfirmWSTutorial();
        },
-       [&] { return box.enabled(); }},
+       [] { return hud().lesson == Hud::Lesson::Done; }},
       {"a telephone asks before it keeps pictures",
        [] {
          PlatformServices::Set(std::make_unique<Careful>());
