@@ -61,7 +61,18 @@ struct Moment {
   float moved = 0;                     // what he holds, since he took it
 };
 
+Ref<Letter> SignOf(const Ref<Transform>& thing) {
+  Ref<LetterBehaviour> body = thing ? thing->object().Get<LetterBehaviour>() : nullptr;
+  return body ? body->letterScript : nullptr;
+}
+Ref<Lever> LeverOf(const Ref<Transform>& thing) {
+  return thing ? thing->object().Get<Lever>() : nullptr;
+}
+
 bool Walks() { return std::abs(MyInput::GetHorizontalAxisValue()) > kPushes; }
+bool Stands(const Hero& hero) {
+  return !hero.blockMovent && std::abs(hero.thisRigidBody->velocity.x) < kStands;
+}
 
 bool CanWalk(const Moment& now) {
   if (now.hero) return !now.hero->blockMovent && !now.hero->heroAssembling;
@@ -79,9 +90,8 @@ bool HesitatesToWalk(const Moment& now) {
 
 bool IsStopped(const Moment& now) {
   return now.hero && now.hero->form >= Form::Legs && now.hero->heroIsgrounded &&
-         !now.hero->blockMovent && !now.hero->blockJump && !now.hero->blockHorizontalMovement &&
-         now.hero->Is(Hero::Way::OnFoot) && (Walks() || now.bumped) &&
-         std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
+         !now.hero->blockJump && !now.hero->blockHorizontalMovement &&
+         now.hero->Is(Hero::Way::OnFoot) && (Walks() || now.bumped) && Stands(*now.hero);
 }
 // Over a wall that closes on him he doesn't get.
 bool IsInPress(const Hero& hero) {
@@ -122,6 +132,9 @@ bool WalksOverAbyss(const Moment& now) { return StandsOverAbyss(now) && Walks();
 bool LeapsOverAbyss(const Moment& now) { return StandsOverAbyss(now) && MyInput::JumpKeyDown(); }
 
 bool Carries(const Moment& now) { return now.hero && now.hero->letterLifted(); }
+
+// ---- does it fit there?
+
 enum class Goal { None, Wrong, Right };
 
 // A part of a word that drives something here.
@@ -134,15 +147,14 @@ bool IsAwaited(const std::string& letters) {
 // What he carries goes beside any loose letter. Those of a carved word stay where they are, so it
 // is wrong before the D of DOWN, whichever it is.
 Goal GoalBefore(const Moment& now) {
-  Ref<LetterBehaviour> carried =
-      World::letterLifted ? World::letterLifted->object().Get<LetterBehaviour>() : nullptr;
+  const Ref<Letter> carried = SignOf(World::letterLifted);
   if (!Carries(now) || !carried) return Goal::None;
-  const std::string& own = carried->letterScript->thisLetter;
+  const std::string& own = carried->thisLetter;
   vec2 him = now.hero->transform().position();
   bool right = now.hero->facingRight;
   Goal goal = Goal::None;
   for (const Ref<Letter>& letter : WordCraft::segmentLetters) {
-    if (!letter || letter == carried->letterScript) continue;
+    if (!letter || letter == carried) continue;
     vec2 way = vec2(letter->transform().position()) - him;
     float ahead = right ? way.x : -way.x;
     bool below = letter->carved() && way.y < kBelowHim && std::abs(way.x) < kStandsOn;
@@ -166,8 +178,11 @@ bool CouldLay(const Moment& now) {
 bool CanThrow(const Moment& now) {
   return now.lays && Carries(now) && !now.hero->letterHit && GoalBefore(now) == Goal::None;
 }
+
+// ---- may he lift it?
+
 bool Holds(const Moment& now) {
-  return now.hero && now.hero->pullLetter && !now.hero->pullLetter->object().Get<Lever>();
+  return now.hero && now.hero->pullLetter && !LeverOf(now.hero->pullLetter);
 }
 // A word that is partly carved, and was found: it need not drive anything.
 bool CompletesCarving(const Letter& letter) {
@@ -176,32 +191,32 @@ bool CompletesCarving(const Letter& letter) {
   const std::string& word = WordCraft::horizontalWordCrafts[*number];
   return WordCraft::Instance()->HasFound(word) && WordCraft::LooseWord(*number).first != word;
 }
-// And may lift it: some are too heavy, those that sleep wake only where they are pushed, out of a
-// word that works it would put that out, and where no word lasts he would take it for advice, as he
-// would in a row that the board can order.
-bool HoldsStill(const Moment& now) {
-  if (!Holds(now)) return false;
-  Ref<LetterBehaviour> letter = now.hero->pullLetter->object().Get<LetterBehaviour>();
-  Ref<Letter> sign = letter ? letter->letterScript : nullptr;
-  bool stays = sign && (sign->heavy() || !sign->letterActive || sign->frail ||
-                        sign->is_in_shown_word() || CompletesCarving(*sign));
-  stays = stays || now.hero->CanScramble();
-  return !stays && !now.hero->blockMovent &&
-         std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
+// Some are too heavy, those that sleep wake only where they are pushed, out of a word that works it
+// would put that out, and where no word lasts he would take it for advice.
+bool MayLift(const Letter& letter) {
+  return !letter.heavy() && letter.letterActive && !letter.frail && !letter.is_in_shown_word() &&
+         !CompletesCarving(letter);
 }
+// So he would in a row that the board can order.
+bool HoldsStill(const Moment& now) {
+  if (!Holds(now) || !Stands(*now.hero) || now.hero->CanScramble()) return false;
+  const Ref<Letter> letter = SignOf(now.hero->pullLetter);
+  return !letter || MayLift(*letter);
+}
+
+// ---- what he stands before
+
 // Who only taps sees that it can be moved, and not how: he is told until he has done it.
 bool MovesLetter(const Moment& now) { return now.moved > kMoved; }
 bool StandsBeforeLetter(const Moment& now) {
   if (!now.hero || !now.hero->heroComplete || Carries(now)) return false;
-  Ref<Transform> before = Holds(now) ? now.hero->pullLetter : now.hero->letterHit;
-  Ref<LetterBehaviour> letter = before ? before->object().Get<LetterBehaviour>() : nullptr;
-  bool works = letter && letter->letterScript && letter->letterScript->horizontalWCIndex != -1;
-  return letter && !letter->taken && !works;
+  const Ref<Letter> letter = SignOf(Holds(now) ? now.hero->pullLetter : now.hero->letterHit);
+  bool works = letter && letter->horizontalWCIndex != -1;
+  return letter && !letter->letterBehaviour->taken && !works;
 }
 bool ReachesWord(const Moment& now) {
-  Ref<Transform> before = now.hero ? now.hero->letterHit : nullptr;
-  Ref<LetterBehaviour> letter = before ? before->object().Get<LetterBehaviour>() : nullptr;
-  return letter && letter->letterScript && letter->letterScript->is_in_shown_word();
+  const Ref<Letter> letter = now.hero ? SignOf(now.hero->letterHit) : nullptr;
+  return letter && letter->is_in_shown_word();
 }
 // A carved word lets him through, but not the letter that he has given it.
 bool ReachesCarvedWord(const Moment& now) {
@@ -222,14 +237,12 @@ bool TakesHoldOfWord(const Moment& now) {
   return ::Holds(Rule::word_travels) && ReachesWord(now) && Holds(now) && !now.held;
 }
 bool StandsBeforeLever(const Moment& now) {
-  Ref<Transform> before = now.hero ? now.hero->letterHit : nullptr;
-  Ref<Lever> lever = before ? before->object().Get<Lever>() : nullptr;
+  const Ref<Lever> lever = now.hero ? LeverOf(now.hero->letterHit) : nullptr;
   return lever && lever->IsPullingAllowed() && !lever->leverMadeKontakt && !now.hero->blockMovent;
 }
 // Who pushes it sees that it gives, and not what it wants: he is told until it is over.
 bool PullsLeverOver(const Moment& now) {
-  Ref<Lever> lever =
-      now.hero && now.hero->pullLetter ? now.hero->pullLetter->object().Get<Lever>() : nullptr;
+  const Ref<Lever> lever = now.hero ? LeverOf(now.hero->pullLetter) : nullptr;
   return lever && lever->leverMadeKontakt;
 }
 // Another one may have to go the other way.
@@ -240,8 +253,7 @@ bool HasLaidDown(const Moment& now) { return now.carried && !Carries(now); }
 bool Throws(const Moment& now) { return Carries(now) && MyInput::ThrowKeyDown(); }
 
 bool StandsBeforeBoard(const Moment& now) {
-  return Display::here && now.hero && !Carries(now) && !now.hero->blockMovent &&
-         std::abs(now.hero->thisRigidBody->velocity.x) < kStands;
+  return Display::here && now.hero && !Carries(now) && Stands(*now.hero);
 }
 bool UsesBoard(const Moment&) { return bool(Display::open); }
 
