@@ -222,7 +222,7 @@ void LetterBehaviour::Replace() {
   origin.comesBack(*next);
 }
 
-// Wherever he carries it, another one will hang there in his next life.
+// Another one will hang there in his next life, unless he has carried it on into another segment.
 void LetterBehaviour::LeaveItsThing() {
   if (origin.thisLifeOnly || !IsMadeAnewWithItsThing(originalParent->object())) return;
   origin.thisLifeOnly = true;

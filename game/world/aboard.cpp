@@ -16,7 +16,7 @@ class Aboard : public Component {
   std::string parameter = "aboard";
   ThingRef guest;  // none: he
 
-  // Asked for in each step: nobody leaves a place by dying there.
+  // Asked for in each step: he is there with his feet, not as soon as an arm reaches in.
   void Step() override {
     Ref<Object> who = guest ? guest.In(*this) : Ref<Object>(World::hero);
     bool here = who && object().Get<Collider>()->Contains(who->transform().position());
