@@ -452,12 +452,14 @@ TEST_F(HeroHandsTest, WhatATailTakesFromHimFallsTheWayHeCame) {
   }
 }
 
-TEST_F(HeroHandsTest, WhatHeCarriesBreaksWithHimUnderAStoneAndComesBack) {
+struct CrushedTest : HeroHandsTest, testing::WithParamInterface<const char*> {};
+
+TEST_P(CrushedTest, WhatHeCarriesBreaksWithHimAndComesBack) {
   Ref<LetterBehaviour> u = Carry("u");
-  Ref<Object> stone = MakeObject("stone");
-  stone->SetTag("stone_death");
-  stone->transform().SetPosition(place() + vec2(0, 1));
-  stone->Add<BoxCollider>().SetTrigger(true);
+  Ref<Object> danger = MakeObject("danger");
+  danger->SetTag(GetParam());
+  danger->transform().SetPosition(place() + vec2(0, 1));
+  danger->Add<BoxCollider>().SetTrigger(true);
   Pass(0.1f);
   EXPECT_TRUE(Hero::heroDied);
   EXPECT_TRUE(u->letterDestroyed);
@@ -465,6 +467,9 @@ TEST_F(HeroHandsTest, WhatHeCarriesBreaksWithHimUnderAStoneAndComesBack) {
   EXPECT_FALSE(u);
   EXPECT_TRUE(Find("u"));
 }
+
+INSTANTIATE_TEST_SUITE_P(, CrushedTest,
+                         testing::Values("stone_death", "trap_death", "crush_death"));
 
 TEST_F(HeroHandsTest, WhoJumpsRightAfterAThrowCanTakeHoldAgain) {
   Carry("u");
