@@ -149,7 +149,22 @@ void Play::Create(Component& component) {
       component.object_->dying())
     return;
   component.created_ = true;
-  Guarded(component, "Create", [&] { component.Create(); });
+  Begin(component, "Create", &Component::Create);
+}
+
+// Where that fails, something is missing without which it would only do harm: it goes, and whoever
+// needs it misses it from now on.
+void Play::Begin(Component& component, const char* call, void (Component::*begin)()) {
+  bool begun = false;
+  Guarded(component, call, [&] {
+    (component.*begin)();
+    begun = true;
+  });
+  if (begun) return;
+  component.StopRoutines();
+  component.EndReferences();
+  std::erase(component.object_->components_, &component);
+  Destroy(&component);
 }
 
 void Play::Join(Component& component) {
@@ -171,14 +186,14 @@ void Play::StartPending() {
     if (!std::ranges::is_sorted(s.starting, before)) std::ranges::stable_sort(s.starting, before);
     for (size_t i = 0; i < s.starting.size(); ++i) {
       Component* component = s.starting[i].get();
-      if (!component->playing_) continue;
+      if (!component || !component->playing_) continue;
       if (component->dying()) {
         s.doubtful.push_back(component);
         continue;
       }
       if (!component->started_) {
         component->started_ = true;
-        Guarded(*component, "Start", [&] { component->Start(); });
+        Begin(*component, "Start", &Component::Start);
       }
       if (component->playing_) List(*component);
     }

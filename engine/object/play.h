@@ -40,6 +40,7 @@ class Play {
   static void Activate(std::span<Object* const> trees);
   static void Deactivate(Object& object);
   static void Create(Component& component);
+  static void Begin(Component& component, const char* call, void (Component::*begin)());
   static void Join(Component& component);
   static void Leave(Component& component);
   static void List(Component& component);

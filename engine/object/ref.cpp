@@ -35,8 +35,9 @@ void Referable::EndReferences() {
   ++generations_[slot_];
 }
 
+// Whoever took hold of it after its end misses it from now on.
 Referable::~Referable() {
-  EndReferences();
+  ++generations_[slot_];
   slots().free.push_back(slot_);
 }
 

@@ -39,6 +39,18 @@ struct Maker : Component {
   BOOST_DESCRIBE_CLASS(Maker, (Component), (), (), ())
 };
 
+// Lacks what the call needs after which its object is named.
+struct Lost : Component {
+  Ref<Object> needed;
+  void Create() override { Need("Create"); }
+  void Start() override { Need("Start"); }
+  void Frame() override { Happens("never: it couldn't begin"); }
+  void Need(const char* call) const {
+    if (object().name() == call) needed->name();
+  }
+  BOOST_DESCRIBE_CLASS(Lost, (Component), (needed), (), ())
+};
+
 struct Sleeper : Component {
   Routine Sleep(std::string name, float seconds) {
     Happens(name, " begins");
@@ -148,7 +160,7 @@ struct Forgetful : Teller {
 };
 
 COMPONENTS(Footing, Leaver, Teller, EarlyTeller, Maker, Sleeper, Answerer, LoudAnswerer, Loader,
-           Gong);
+           Gong, Lost);
 
 using PlayTest = Playground;
 
@@ -186,6 +198,19 @@ TEST_F(PlayTest, WhatIsMadeInAFrameStartsBeforeItEnds) {
             "made in start frame\n"
             "made in frame start\n"
             "made in start late\nmade in frame late\n");
+}
+
+TEST_F(PlayTest, WhoeverCannotBeginIsMissed) {
+  for (const std::string call : {"Create", "Start"}) {
+    Ref<Object> object = MakeObject(call);
+    Ref<Lost> lost = object->Add<Lost>();
+    Play::StartPending();
+    EXPECT_FALSE(object->Get<Lost>()) << call;
+    Frames(2);
+    EXPECT_FALSE(lost) << call;
+    EXPECT_EQ(faults.back(), call + ": Lost." + call + " ended: used a missing Object");
+  }
+  EXPECT_EQ(Take(), "");
 }
 
 TEST_F(PlayTest, WaitsEndInTheirPhases) {
