@@ -149,7 +149,7 @@ void TriggerFenrirAnimationAndNextEvent::OnTriggerEvent() {
 // ---- words ---------------------------------------------------------------------------------
 
 void PlayerCreatesWord::SetPhase(int phase) {
-  timeToCreateWord = timeToCraftWordInPhase[phase - 1];
+  timeToCreateWord = timeToCraftWordInPhase.at(phase - 1);
   if (std::exchange(phase_, phase) == phase) return;  // he has only died
   CancelCalls(&PlayerCreatesWord::Falter);
   falters = foundNone = false;

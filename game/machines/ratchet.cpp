@@ -1,5 +1,6 @@
 #include "engine/animation/animator.h"
 #include "engine/graphics/sprite_renderer.h"
+#include "engine/object/list.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "engine/sound/audio_source.h"
@@ -36,7 +37,7 @@ class Ratchet : public Component {
 
   void Start() override {
     angle_ = wheel->local_angle();
-    steps_ = stair->GetAllBelow<BoxCollider>();
+    steps_ = List(stair->GetAllBelow<BoxCollider>());
     type_ = stair->GetAllBelow<SpriteRenderer>();
     Carry();
   }
@@ -57,6 +58,10 @@ class Ratchet : public Component {
 
   void Check(Proof& proof) override {
     proof.ExpectParameter(object().Get<Animator>(), word, "word");
+    proof.Expect(bool(wheel), "wheel", "what turns");
+    proof.Expect(stair && stair->GetBelow<BoxCollider>(Include::Everything), "stair",
+                 "steps that carry him");
+    proof.Expect(bool(fire), "fire", "what goes on while it is driven");
   }
 
  private:
@@ -96,7 +101,7 @@ class Ratchet : public Component {
   }
 
   float Rises() const {  // to which side
-    vec2 way = vec2(steps_.back()->bounds().center()) - steps_.front()->bounds().center();
+    vec2 way = vec2(steps_.back()->bounds().center()) - steps_[0]->bounds().center();
     return way.x * way.y > 0 ? 1 : -1;
   }
 
@@ -118,7 +123,7 @@ class Ratchet : public Component {
     he.transform().Translate({0, kTakesUp * Time::kStep});
   }
 
-  std::vector<Ref<BoxCollider>> steps_;
+  List<Ref<BoxCollider>> steps_;
   std::vector<Ref<SpriteRenderer>> type_;  // on them
   float ink_ = 1;
   float angle_ = 0;

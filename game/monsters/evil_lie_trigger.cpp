@@ -75,7 +75,7 @@ class EvilLieTrigger : public PartOf<Strap> {
       for (size_t i = 0; i < letters.size(); ++i) Serve(i, time, worn, *lie);
       co_await NextFrame();
     }
-    if (lie) lie->Swallow({letters.back()}, "evil");
+    if (lie) lie->Swallow({letters.at(letters.size() - 1)}, "evil");
     vec3 whole = jaws->local_scale();
     for (float left = kFallsApart; left > 0; left -= Time::delta()) {
       jaws->SetLocalScale(vec3(whole.x, whole.y * left / kFallsApart, 1));

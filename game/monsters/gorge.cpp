@@ -14,10 +14,10 @@
 
 namespace {
 
-constexpr float kPull = 20;        // ways to the tongue, a second
-constexpr vec3 kThrow{7, 5, 0};    // units a second: what he carries flies aside
-constexpr float kReturns = 3;      // seconds until a letter falls in again
-constexpr float kLurks = 25;       // units below the catch it opens, if it rises at all
+constexpr float kPull = 20;      // ways to the tongue, a second
+constexpr vec3 kThrow{7, 5, 0};  // units a second: what he carries flies aside
+constexpr float kReturns = 3;    // seconds until a letter falls in again
+constexpr float kLurks = 25;     // units below the catch it opens, if it rises at all
 
 // He pushes this letter, or the word that it is in.
 bool Pushes(const Hero& hero, const LetterBehaviour& letter) {
@@ -59,7 +59,6 @@ class GorgeConfiguration : public Component, public ActivationConfiguration {
 COMPONENTS(Gorge, GorgeTriggers, GorgeConfiguration);
 
 void Gorge::Start() {
-  if (eatTriggers.size() < 2) return SetEnabled(false);
   animator_ = object().GetBelow<Animator>();
   gorgeStartPosition = gorgeSnatchPosition = transform().position();
   if (asleep) TriggerIntroSleep();
@@ -99,7 +98,7 @@ void Gorge::Catch(const Collider& way_in, Collider& other) {
   swallowedObjectStartPosition = swallowedObject->position();
   lerpToTongueIndex = 0;
   animator_->SetTrigger("attack");
-  if (&way_in == eatTriggers.front().get()) {
+  if (&way_in == eatTriggers[0].get()) {
     gorgeSnatchPosition.y = swallowedObjectStartPosition.y - kLurks;
   } else {
     animator_->SetFloat("attack_side_index", &way_in == eatTriggers[1].get() ? 0 : 1);

@@ -7,6 +7,7 @@
 // is gorged, and never stirs again.
 #pragma once
 #include "engine/animation/animator.h"
+#include "engine/object/list.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/template.h"
 
@@ -17,9 +18,9 @@ class Gorge : public Component {
  public:
   // ---- set by the template
   Ref<Transform> tongue;
-  std::vector<Ref<Collider>> eatTriggers;  // middle, left, right; the last one wakes it
-  Ref<Collider> lips;                      // shut, they carry him
-  Loaded<Template> unhiddenGorgePrefab;    // a death brings this one, once it has eaten
+  List<Ref<Collider>> eatTriggers;       // middle, left, right; the last one wakes it
+  Ref<Collider> lips;                    // shut, they carry him
+  Loaded<Template> unhiddenGorgePrefab;  // a death brings this one, once it has eaten
   bool asleep = false;
 
   bool gorgeActive = true;  // it isn't gorged yet
