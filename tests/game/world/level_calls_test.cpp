@@ -1,4 +1,5 @@
 // What clips and triggers of a level can ask for.
+#include "engine/graphics/camera.h"
 #include "game/cinematics/camera_focus.h"
 #include "game/foundation/save_game_wrapper.h"
 #include "game/play/hero.h"
@@ -73,6 +74,25 @@ TEST_F(LevelCallsTest, AThingForShowNeedsNoWord) {
     Frames(9);
     EXPECT_EQ(Thing(name)->transform().angle() != angle, name == std::string("shown")) << name;
   }
+}
+
+// From then on a double acts, before a camera of its own.
+TEST_F(LevelCallsTest, AFilmTakesOverFromTheFight) {
+  Give("animations/maw.json",
+       R"({"states": {"ends": {"events": {"0.2": "SwitchToCinematicFenrir"}}}})");
+  Give("animations/double.json", R"({"parameters": {"activate": "trigger"},
+      "states": {"waits": {"to": {"acts": "activate"}}, "acts": {}}})");
+  ASSERT_TRUE(Begin({R"({"name": "stage", "children": [
+    {"name": "maw", "Animator": {"controller": "maw"},
+      "FenrirEvents": {"fenrirCinematic": "double", "cinematicCamera": "film", "gamePlayFenrinr": "maw"}},
+    {"name": "double", "Animator": {"controller": "double"}},
+    {"name": "film", "Camera": {"enabled": false}}]})"}));
+  Ref<Object> stage = Thing("stage");
+  EXPECT_FALSE(stage->Child("film")->Get<Camera>()->enabled());
+  Frames(15);
+  EXPECT_TRUE(stage->Child("film")->Get<Camera>()->enabled());
+  EXPECT_EQ(stage->Child("double")->Get<Animator>()->state(), "acts");
+  EXPECT_FALSE(stage->Child("maw")->active());
 }
 
 // One after the other, as clips of the same pillar would call them.
