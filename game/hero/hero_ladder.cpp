@@ -1,5 +1,5 @@
-// The hero climbs ladders. He takes hold as soon as he touches one with empty hands, and leaves it
-// at its ends or to a free side.
+// The hero climbs ladders. He takes hold as soon as he touches one with empty hands, unless he runs
+// past it, and leaves it at its ends or to a free side.
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/foundation/intersections.h"
@@ -86,8 +86,10 @@ void HeroController::Ladder::GrabLadder(Collider& ladder) {
   Ref<LadderSetup> setup = ladder.object().Get<LadderSetup>();
   vec2 speed = hero.thisRigidBody->velocity;
   if (setup && setup->fromBelow && (speed.y <= 0 || std::abs(speed.x) > kFliesBy)) return;
-  laddergrippSide = setup ? setup->grippSide : -1;
   ladderPosition = vec3(ladder.transform().position().x, ladder.bounds().max.y, 0);
+  passed = RunsPast() ? &ladder : nullptr;
+  if (passed) return;
+  laddergrippSide = setup ? setup->grippSide : -1;
   pushOutLadderForce = vec2(0);
   pushesAside = Time::delta();
   hero.motion_->horizontalInput = hero.motion_->horizontalSpeedAtJump =
@@ -101,8 +103,16 @@ void HeroController::Ladder::GrabLadder(Collider& ladder) {
   ShowLadderButtons(true);
 }
 
+// The road leads on behind it, and so does he, until he stops there or pushes up.
+bool HeroController::Ladder::RunsPast() const {
+  float push = MyInput::GetHorizontalAxisValue();
+  return hero.heroIsgrounded && std::abs(push) > kPushed && MyInput::GetVerticalAxisValue() == 0 &&
+         std::abs(LedgeBeside(push, kSill)) < kSill;
+}
+
 // His feet leave it later than his chest, and only that counts.
 void HeroController::Ladder::LeaveLadder(Collider& ladder) {
+  if (passed.get() == &ladder) passed = nullptr;
   bool holds = ladder.active() && MyObjectManager::MyIntersections::ZindependentIntersection(
                                       ladder.bounds(), hero.bodyCollider->bounds());
   if (!hero.heroComplete || !hero.Is(Way::Ladder) || holds) return;

@@ -69,6 +69,7 @@ void HeroController::ContactEnd(const Contact& contact) {
 
 void HeroController::TriggerStay(Collider& other) {
   if (other.object().tag() == "ladder_top") ladder_->ladderTopReached = true;
+  if (ladder_->passed.get() == &other) ladder_->GrabLadder(other);
 }
 
 void HeroController::TriggerExit(Collider& other) {

@@ -69,8 +69,10 @@ struct HeroController::Ladder {
   float pushesAside = 0;  // seconds, up to the frame before
   float climbsOn = 0;     // seconds, at the top
   int ladderRegions = 0;  // that some part of him is in
+  Ref<Collider> passed;   // he runs past it, and may still take hold
 
   void GrabLadder(Collider& ladder);   // he has touched one
+  bool RunsPast() const;
   void LeaveLadder(Collider& ladder);  // a part of him has left one
   void Left();
   float VerticalMovement();  // each frame

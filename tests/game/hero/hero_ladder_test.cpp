@@ -81,6 +81,34 @@ TEST_F(LadderBesideLedgeTest, TakesHimUpTheLastBitWhereHePushesToIt) {
   }
 }
 
+// It stands beside his road, and only holds whoever wants to go up.
+using LadderOnRoadTest = HeroStage;
+TEST_F(LadderOnRoadTest, HoldsWhoStopsOrPushesUpAndNobodyWhoRunsPast) {
+  Instantiate(Load<Template>("ladder/5"), vec3(5, 0, 0));
+  Press("D");
+  float slowest = 100;
+  while (place().x < 7) {
+    Pass(frame_);
+    if (place().x > 3) slowest = std::min(slowest, velocity().x);
+  }
+  LetGo("D");
+  EXPECT_GT(slowest, 0.8f * hero->runningSpeed());
+  for (const char* then : {"", "Up"}) {
+    SCOPED_TRACE(then);
+    hero->transform().SetPosition({0, 0.1f, 0});
+    Pass(0.5f);
+    Press("D");
+    while (place().x < 4.9f) Pass(frame_);
+    if (*then) Press(then);
+    else LetGo("D");
+    Pass(0.3f);
+    EXPECT_TRUE(hero->Is(Hero::Way::Ladder));
+    if (*then) LetGo(then);
+    LetGo("D");
+    Pass(0.1f);
+  }
+}
+
 INSTANTIATE_TEST_SUITE_P(Ends, LadderEndTest,
                          testing::Combine(testing::Values(Pit{"above", 4, -1, 1},
                                                           Pit{"level", 5, -1, 0},

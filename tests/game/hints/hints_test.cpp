@@ -245,15 +245,15 @@ TEST_F(LaterHintsTest, TwoMonstersAreToBeSwallowed) {
 
 TEST_F(LaterHintsTest, AWordAtAThingEndsItsHint) {
   Begin(false, "door");
-  EXPECT_EQ(Helps(), 53);
   Assets& door = *World::segment->Find("door")->Get<Assets>();
-  for (auto [word, helps] : {std::pair("feed", 53), {"door", -1}}) {
+  HintSystem::Instance()->SetIdOfCurrentHintArea(70, *World::segment);
+  for (auto [word, helps] : {std::pair("feed", 70), {"door", -1}}) {
     door.ActivateAsset(true, word, nullptr);
     EXPECT_EQ(Helps(), helps) << word;
   }
-  HintSystem::Instance()->SetIdOfCurrentHintArea(53, *HintSystem::Instance());
+  HintSystem::Instance()->SetIdOfCurrentHintArea(70, *HintSystem::Instance());
   door.ActivateAsset(true, "door", nullptr);
-  EXPECT_EQ(Helps(), 53) << "it counts once";
+  EXPECT_EQ(Helps(), 70) << "it counts once";
 }
 
 TEST_F(LaterHintsTest, BeginAnewWithTheirPuzzle) {
@@ -282,13 +282,24 @@ TEST_F(LaterHintsTest, BeginAnewWithTheirPuzzle) {
   Begin(false);
 }
 
-TEST_F(LaterHintsTest, LeaveAWallBehindThatStaysDown) {
-  Begin(false, "mark");
-  EXPECT_EQ(Helps(), 47);
-  Walk("push the m until mark is lit\nwait until the wall is down");
-  EXPECT_EQ(Helps(), 68);
-  Walk("die\nwait 3");
-  EXPECT_EQ(Helps(), 68);
+TEST_F(LaterHintsTest, LeaveBehindWhatStaysSolved) {
+  struct Way {
+    const char *segment, *steps;
+    int first, next;
+  };
+  for (const Way& way :
+       {Way{"mark", "push the m until mark is lit\nwait until the wall is down", 47, 68},
+        {"door", "push the f until feed is lit\nwait until the box is open", 53, 70}}) {
+    SCOPED_TRACE(way.segment);
+    Begin(false, way.segment);
+    EXPECT_EQ(Helps(), way.first);
+    Walk(way.steps);
+    EXPECT_EQ(Helps(), way.next);
+    Walk("die\nwait 3");
+    EXPECT_EQ(Helps(), way.next);
+    Engine::End();
+  }
+  Begin(false);
 }
 
 TEST_F(LaterHintsTest, HelpsAtTheBottomOfAShaft) {
