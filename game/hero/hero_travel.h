@@ -71,7 +71,7 @@ struct HeroController::Ladder {
   int ladderRegions = 0;  // that some part of him is in
   Ref<Collider> passed;   // he runs past it, and may still take hold
 
-  void GrabLadder(Collider& ladder);   // he has touched one
+  void GrabLadder(Collider& ladder);  // he has touched one
   bool RunsPast() const;
   void LeaveLadder(Collider& ladder);  // a part of him has left one
   void Left();
