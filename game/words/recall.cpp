@@ -1,4 +1,4 @@
-// Where letters would be lost, they leap out, or sink in, and fall in again where the segment says.
+// Where letters would be lost, they leap out, and fall in again where the segment says.
 #include "engine/physics/collider.h"
 #include "game/foundation/intervall.h"
 #include "game/play/hero.h"
@@ -7,21 +7,19 @@
 
 namespace {
 
-void CallBack(LetterBehaviour& letter, const char* way = "recall") {
+void CallBack(LetterBehaviour& letter) {
   constexpr float kReturnAfter = 2;  // seconds
-  if (!letter.taken) letter.DestroyLetter(kReturnAfter, way);
+  if (!letter.taken) letter.DestroyLetter(kReturnAfter, "recall");
 }
 
 // Takes whatever letter lies on it.
 class LetterTrap : public Component {
  public:
   bool onlyAboveHim = false;  // on his own floor he still needs them
-  bool sinks = false;         // the ground is seen to be too soft to pile them up there
 
   void TriggerStay(Collider& who) override {
     Ref<LetterBehaviour> letter = who.object().Get<LetterBehaviour>();
-    if (letter && letter->letterIsGrounded && (!onlyAboveHim || IsAboveHim()))
-      CallBack(*letter, sinks ? "disolve" : "recall");
+    if (letter && letter->letterIsGrounded && (!onlyAboveHim || IsAboveHim())) CallBack(*letter);
   }
 
  private:
@@ -31,7 +29,7 @@ class LetterTrap : public Component {
     return hero && hero->transform().position().y < transform().position().y - kOutOfReach;
   }
 
-  BOOST_DESCRIBE_CLASS(LetterTrap, (Component), (onlyAboveHim, sinks), (), ())
+  BOOST_DESCRIBE_CLASS(LetterTrap, (Component), (onlyAboveHim), (), ())
 };
 
 // At the left end of where a letter belongs: it falls off the head of whoever would carry it away.
