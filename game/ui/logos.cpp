@@ -12,6 +12,7 @@
 #include "game/foundation/switches.h"
 #include "game/input/my_input.h"
 #include "game/play/game_flow.h"
+#include "game/play/stage.h"
 #include "game/sound/audio_mixer.h"
 #include "game/ui/menu_pages.h"
 #include "game/ui/menu_paper.h"
@@ -81,7 +82,7 @@ void GameFlow::DrawLogos() {
 void GameFlow::DrawGui() {
   bool finger = DeveloperCfg::IsMobile();  // a mouse is one there, and has to be seen
   if (DeveloperCfg::ShouldHideMouseCursor() && !finger)
-    Screen::ShowPointer(menuActive && MyInput::MouseRests() < kPointerStays);
+    Screen::ShowPointer(Stage::covered && MyInput::MouseRests() < kPointerStays);
   Gui::SetDepth(-1);
   if (!BothLogosDrawnAtStart()) return DrawLogos();
   if (!mMenuIsInitialized) return;
