@@ -104,13 +104,20 @@ vec2 FingerPlace(const SDL_TouchFingerEvent& finger) {
   return Screen::FromWindow({finger.x * width, finger.y * height});
 }
 
+// To many, Alt and Return are F11. It goes up at once: Alt may be let go of before Return.
+void Strike(const SDL_Keysym& key, bool down, std::vector<Deed>& deeds) {
+  if (down && key.scancode == SDL_SCANCODE_RETURN && (key.mod & KMOD_LALT)) {
+    for (bool pressed : {true, false}) deeds.emplace_back(KeyDeed{Key::F11, pressed});
+  } else {
+    deeds.emplace_back(KeyDeed{static_cast<Key>(key.scancode), down});
+  }
+}
+
 void Hear(const SDL_Event& event, std::vector<Deed>& deeds) {
   switch (event.type) {
     case SDL_KEYDOWN:
     case SDL_KEYUP:
-      if (!event.key.repeat)
-        deeds.emplace_back(
-            KeyDeed{static_cast<Key>(event.key.keysym.scancode), event.type == SDL_KEYDOWN});
+      if (!event.key.repeat) Strike(event.key.keysym, event.type == SDL_KEYDOWN, deeds);
       break;
     case SDL_MOUSEMOTION:
       deeds.emplace_back(MouseDeed{Screen::FromWindow({event.motion.x, event.motion.y})});

@@ -207,6 +207,14 @@ TEST_F(InputTest, TheSystemsEventsReachTheGame) {
       See(2),
       "space down, mouse down, 0 began 10 20, \nspace held, mouse held, 0 stationary 10 20, \n");
   event = {};
+  event.type = SDL_KEYDOWN;
+  event.key.keysym.scancode = SDL_SCANCODE_RETURN;
+  event.key.keysym.mod = KMOD_LALT;
+  SDL_PushEvent(&event);
+  Frames(1);
+  EXPECT_TRUE(Input::Pressed(Key::F11));
+  EXPECT_FALSE(Input::Held(Key::Return)) << "it would answer in the menu";
+  event = {};
   event.type = SDL_MOUSEWHEEL;
   event.wheel.preciseY = -2;
   SDL_PushEvent(&event);
