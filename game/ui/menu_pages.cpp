@@ -358,7 +358,7 @@ void GameFlow::DrawMenu() {
   if (DeveloperCfg::IsMobile() || page.prompts == Prompts::None) return;
 
   paper::Begin();
-  float x = paper::left() + 92;
+  float x = paper::left() + kMargin;
   if (page.prompts == Prompts::Both) PromptToAccept("menu.commit", {x, 652});
   if (subMenuType == SubMenuType::NONE) DrawVersion();
   bool first_page = first_startup_ || (subMenuType == SubMenuType::NONE && !MenuIsGameMenu());

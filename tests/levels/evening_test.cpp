@@ -328,7 +328,7 @@ TEST_F(EveningTest, FindsItsWayThroughTheMenuByMouse) {
   auto click = [](vec2 at) {
     return Log::Join("1 mouse ", at.x, " ", at.y, "\n1.1 key Mouse0 tap");
   };
-  const std::string choose = click({130, 68}), back = click({130, 34});
+  const std::string choose = click({100, 68}), back = click({100, 34});
   ComeBack(false);
   Do({{"", "title"}, {click({640, 360}), "brightness"}});
   Do({{click({760, 144}), "brightness"}, {choose, "points"}});
