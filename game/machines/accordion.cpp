@@ -7,10 +7,10 @@ COMPONENTS(Accordion);
 
 namespace {
 
-constexpr int kPlates = 4;        // with two strokes between each and the next
+constexpr int kPlates = 5;        // with two strokes between each and the next
 constexpr float kStroke = 1.53f;  // units from joint to joint
 constexpr float kOnShore = 1;     // units that it hangs back behind the shore's edge
-constexpr float kGap = 7.9f;      // units from there to where the other shore carries him
+constexpr float kGap = 10.2f;     // units from there to where the other shore carries him
 
 }  // namespace
 

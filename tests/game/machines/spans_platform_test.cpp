@@ -54,7 +54,7 @@ TEST_F(SpansTest, ThrowsWhoStandsNearItsRightEndTheFarthest) {
   span->angle = 49;
   span->Start();
   span->Changed();
-  float right = 7 * 1.53f * std::sin(Radians(49.0f)) - 1, range = right + 1.5f;
+  float right = 9 * 1.53f * std::sin(Radians(49.0f)) - 1, range = right + 1.5f;
   for (auto [near, x, y] :
        {std::tuple(1.0f, -2.0f, -9.0f), {0.5f, -1, -4.5f}, {0.49f, -0.98f, -10.29f}}) {
     vec2 force = span->PushOutForce(right - (1 - near) * range);
