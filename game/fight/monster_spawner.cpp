@@ -121,8 +121,8 @@ void SpawnMonstersBossFight::OnGotUp(Object& monster) {
 
 void SpawnMonstersBossFight::Frame() {
   auto gone = [this](const EndFightMonster& monster) { return IsGone(monster); };
-  if (monsters.remove_if(gone) && monsters.empty() && !fenrirFight->myGarmrController->calls)
-    ChangeMonsterWordsVisibility("");
+  monsters.remove_if(gone);
+  if (monsters.empty() && !fenrirFight->myGarmrController->calls) ChangeMonsterWordsVisibility("");
   for (EndFightMonster& monster : monsters) {
     if (!monster.destination) Lead(monster);
     else if (!monster.destroyThisSoon) Swallow(monster);
