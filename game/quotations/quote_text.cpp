@@ -21,7 +21,6 @@ constexpr vec2 kFog{1.7f, 2.6f};     // as large as the text, so many times
 constexpr float kBehind = 0.1f;
 constexpr float kGoneOn = 1;     // second that all of it stands there when he has left its place
 constexpr float kEdge = 0.8f;    // of the picture, as far as from what it takes along
-constexpr float kSlips = 0.24f;  // of its width, that slips with new words cover on the left
 constexpr float kGivesWay = 14;  // units a second, to those
 constexpr float kRises = 4;      // units a second, out of the way of him and his letters
 constexpr float kBar = 0.1f;     // of the picture, that a scene covers above it
@@ -71,7 +70,7 @@ void QuoteTextManager::Late() {
   if (!camera || room_.x == 0) return;
   Bounds view = camera->view();
   vec2 place = transform().position();
-  float slips = WordsFoundManager::IsSeen() ? kSlips * view.size().x : 0;
+  float slips = WordsFoundManager::IsSeen() ? WordsFoundManager::kCovers * view.size().x : 0;
   slips_ = MoveTowards(slips_, slips, kGivesWay * Time::delta());
   vec2 least(view.min.x + std::max(kEdge, slips_) + whiteLineDistanceToText,
              view.min.y + kEdge + room_.y);

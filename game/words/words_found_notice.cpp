@@ -1,5 +1,7 @@
 #include "game/words/words_found_notice.h"
 
+#include "engine/graphics/camera.h"
+#include "engine/physics/collider.h"
 #include "engine/time/time.h"
 #include "game/foundation/language_manager.h"
 #include "game/play/stage.h"
@@ -85,9 +87,22 @@ void WordsFoundManager::HearOf(const std::string& word, bool isNew) {
 // What a word does begins a moment after its light, and some of it is played as a scene.
 Routine WordsFoundManager::ShowBehindItsScene(std::string word) {
   co_await Seconds(kLightFirst);
-  auto no_scene_plays = [] { return !Stage::bars; };
-  co_await Until(no_scene_plays);
+  auto nothing_is_missed = [] { return !Stage::bars && !CoversMonster(); };
+  co_await Until(nothing_is_missed);
   if (!IsPartOfAnother(word)) Show(word, WordCraft::ActsHere(word));
+}
+
+// One that comes at him from there is seen first.
+bool WordsFoundManager::CoversMonster() {
+  Ref<Camera> camera = Camera::Main();
+  if (!camera) return false;
+  Bounds covered = camera->view();
+  covered.max.x = covered.min.x + kCovers * covered.size().x;
+  covered.min.y = covered.center().y;
+  return std::ranges::any_of(FindAllTagged("monster"), [&](const Ref<Object>& monster) {
+    Ref<Collider> body = monster->Get<Collider>();
+    return body && body->bounds().Overlaps(covered);
+  });
 }
 
 // Whoever pushes on to MARK has spelled MA and MAR as well: they count, and nobody speaks of them.

@@ -46,6 +46,7 @@ class WordsFoundManager : public Component {
 
   static void ShowNewWord(const std::string& newWord);  // where there is a notice
   static bool IsSeen();                                 // a word is told just now
+  static constexpr float kCovers = 0.24f;               // of the picture's width, on the left
 
   void Create() override;
   void Start() override;
@@ -54,6 +55,7 @@ class WordsFoundManager : public Component {
   void Show(const std::string& newWord, bool praised = true);
   void HearOf(const std::string& word, bool isNew);
   Routine ShowBehindItsScene(std::string word);
+  static bool CoversMonster();
   static bool IsPartOfAnother(const std::string& word);  // that stands by now
   vec3 LineAbove(Ref<Transform> place, int lines) const;
   static std::string MeaningOf(const std::string& word);

@@ -1,5 +1,7 @@
 #include "game/words/words_found_notice.h"
 
+#include "engine/graphics/camera.h"
+#include "engine/physics/collider.h"
 #include "game/play/stage.h"
 #include "game/words/word_craft.h"
 #include "tests/playground.h"
@@ -65,6 +67,22 @@ TEST_F(NoticeTest, AFoundWordIsToldBehindTheSceneThatItBegins) {
   Frames(100, 0.1f);
   EXPECT_EQ(Tell("a"), " 0 0 empty");
   Stage::bars = false;
+  Frames(15);
+  EXPECT_EQ(Tell("a"), "NOT 1 2 shown");
+}
+
+TEST_F(NoticeTest, CoversNoMonsterThatComesIn) {
+  ASSERT_TRUE(Open("room"));
+  MakeObject("camera")->Add<Camera>().main = true;
+  Ref<Object> fear = MakeObject("fear");
+  fear->SetTag("monster");
+  fear->Add<BoxCollider>();
+  Frames(1);
+  fear->transform().SetPosition(Camera::Main()->view().min * vec2(1, 0) + vec2(0.5f, 1));
+  WordCraft::Instance()->mWordFoundDelegate("not", true);
+  Frames(100, 0.1f);
+  EXPECT_EQ(Tell("a"), " 0 0 empty");
+  fear->transform().SetPosition({0, 1, 0});
   Frames(15);
   EXPECT_EQ(Tell("a"), "NOT 1 2 shown");
 }
