@@ -11,6 +11,8 @@
 
 namespace {
 
+constexpr float kSteps = 1.6f;  // back, as fast as it came, so many times
+
 vec3 PlaceOf(size_t number, const std::vector<Ref<Transform>>& places) {
   return places.at(std::min(number, places.size() - 1))->position();
 }
@@ -66,10 +68,22 @@ void TeleportIntoAbsorptionTank::CheckToSpawnMonster() {
 
 Routine TeleportIntoAbsorptionTank::MoveMonster(size_t number) {
   vec3 from = PlaceOf(number, mMonsterSpawnPosition), to = PlaceOf(number, mMonsterMoveToPosition);
-  for (float share = 0; share < 1 && mSpawnedMonster;) {
+  float share = 0;
+  for (; share < 1 && mSpawnedMonster; share += Time::delta() / mMoveSpeed) {
+    if (teleporterConfiguratorDoomTube->AnyHoldsLetter()) break;
     mSpawnedMonster->transform().SetPosition(Lerp(from, to, share));
     co_await NextFrame();
-    share += Time::delta() / mMoveSpeed;
+  }
+  if (share < 1 && mSpawnedMonster) {  // his word goes first
+    Ref<Object> shadow = std::exchange(mSpawnedMonster, nullptr);
+    mDoomTubeAnimator->SetTrigger("gives_way");
+    teleporterConfiguratorDoomTube->SetTeleporterNotBusy();
+    for (; share > 0 && shadow; share -= kSteps * Time::delta() / mMoveSpeed) {
+      shadow->transform().SetPosition(Lerp(from, to, share));
+      co_await NextFrame();
+    }
+    if (shadow) Destroy(shadow);
+    co_return;
   }
   if (!mSpawnedMonster) co_return;
   if (number < mMonstersToSpawnAbsoption.size() && mMonstersToSpawnAbsoption[number]) {
@@ -105,7 +119,7 @@ void TeleportIntoAbsorptionTank::Eat(const std::vector<std::string>& letters, bo
 }
 
 void TeleportIntoAbsorptionTank::Check(Proof& proof) {
-  for (const char* call : {"red_blinking", "sickened", "golden_word", "wrong_word"})
+  for (const char* call : {"red_blinking", "sickened", "gives_way", "golden_word", "wrong_word"})
     proof.ExpectParameter(mDoomTubeAnimator, call, "the tank's animator");
   proof.Expect(!mMonstersToSpawnIdle.empty(), "mMonstersToSpawnIdle", "one shadow at least");
   proof.Expect(!mMonsterSpawnPosition.empty(), "mMonsterSpawnPosition", "where they come from");

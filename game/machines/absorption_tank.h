@@ -1,8 +1,9 @@
 // The tank behind a row of tubes ("chapter3/tank"). Between two words it feeds itself: a shadow
-// marches in, and as long as that takes the row keeps what lies on it.
+// marches in, and steps back as soon as something lies on the row. What it has in its mouth it
+// swallows first.
 //
 // Its animator hears "red_blinking" when one sets out, or "sickened" when what one reads on it is a
-// golden word; and "wrong_word" or "golden_word" when it is fed. The clips say when the next one
+// golden word, and "gives_way" when it steps back; and "wrong_word" or "golden_word" when it is fed. The clips say when the next one
 // may come, and when the one that has arrived is swallowed. Where its animator is a part of it,
 // that part has a TeleportIntoAbsorptionTankAnimationEvents, which passes their calls on.
 #pragma once

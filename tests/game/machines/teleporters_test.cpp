@@ -198,6 +198,26 @@ TEST_F(TeleportersTest, FeedATankThatIsBusyWithItself) {
   }
 }
 
+TEST_F(TeleportersTest, FeedHisWordToATankBeforeWhoMarchesThere) {
+  Ref<Object> thing = Instantiate(Load<Template>("chapter3/tank"), {0, 40, 0});
+  TeleportIntoAbsorptionTank& tank = *thing->Get<TeleportIntoAbsorptionTank>();
+  const TeleporterConfigurator& tubes = *tank.teleporterConfiguratorDoomTube;
+  tank.Activate();
+  Play(0.1f);
+  tank.CheckToSpawnMonster();
+  Play(1);
+  EXPECT_TRUE(tubes.teleportIsBusy);
+  Ref<Object> shadow = thing->GetBelow<TextMesh>()->object();
+  float came = shadow->transform().position().x;
+  vec3 slot = thing->GetBelow<Teleporter>()->transform().position();
+  Instantiate(Load<Template>("letters/c"), slot + vec3(0, 1, 0));
+  Play(0.5f);
+  EXPECT_FALSE(tubes.teleportIsBusy);
+  EXPECT_LT(shadow->transform().position().x, came);
+  Play(2);
+  EXPECT_FALSE(shadow);
+}
+
 // Whoever marches in there is a picture, also if he would kill anywhere else.
 TEST_F(TeleportersTest, FeedATankThatTakesWhatLives) {
   Ref<Object> thing = Instantiate(Load<Template>("chapter3/tank"), {0, 40, 0});
