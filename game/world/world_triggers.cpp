@@ -12,6 +12,7 @@
 #include "game/play/rules.h"
 #include "game/play/world.h"
 #include "game/sound/reverb_zones_manager.h"
+#include "game/words/carved_word.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
 #include "game/words/word_craft.h"
@@ -170,10 +171,12 @@ void WorldTriggers::Make(SegmentThing& thing) {
     asset->SetWCList(thing.object->name(), thing.words);
 }
 
-// Else it comes with him, such as what closes the road behind him.
+// Else it comes with him, such as what closes the road behind him. A carved word has yet to make
+// its letters.
 bool WorldTriggers::IsSeenAhead(const SegmentThing& thing) {
   return thing.object && thing.position.x >= 0 &&
-         thing.object->GetBelow<Renderer>(Include::Everything);
+         (thing.object->GetBelow<Renderer>(Include::Everything) ||
+          thing.object->GetBelow<CarvedWord>(Include::Everything));
 }
 
 void WorldTriggers::Wake(SegmentThing& thing) {

@@ -249,7 +249,8 @@ std::string LooseLetters() {
   std::string letters;
   for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>())
     if (const Ref<Letter>& says = letter->letterScript;
-        says && !says->carved() && says->specialDescription != LetterPart::falling_s)
+        says && !says->carved() && says->specialDescription != LetterPart::falling_s &&
+        !WorldTriggers::LiesAhead(letter->object()))
       letters += says->thisLetter;
   std::ranges::sort(letters);
   return letters;
