@@ -41,21 +41,24 @@ bool CanBeSpelled(const std::string& word, const std::string& letters) {
                      [&](char letter) { return letters.find(letter) != letters.npos; });
 }
 
-bool CanSayAgain(const std::string& letters) {
-  const auto& used = World::bossFightUsedGoldenWords;
-  return std::any_of(used.begin(), used.end(),
+template <class List>
+bool CanSayOneOf(const List& words, const std::string& letters) {
+  return std::any_of(words.begin(), words.end(),
                      [&](const std::string& word) { return CanBeSpelled(word, letters); });
+}
+bool CanSayAgain(const std::string& letters) {
+  return CanSayOneOf(World::bossFightUsedGoldenWords, letters);
 }
 
 // The last word that is left always stands, so it ends.
-std::string Draw(Words left) {
+std::string Draw(Words left, const Words& kept) {
   std::string letters;
   for (size_t dealt = 0; dealt < kDealt && !left.empty();) {
     size_t i = static_cast<size_t>(Random::Int(0, static_cast<int>(left.size())));
     std::string with_it = letters + left[i];
     bool last = left.size() == 1;
     if (!last) left.erase(left.begin() + static_cast<std::ptrdiff_t>(i));
-    if (CanSayAgain(with_it) && !last) continue;
+    if ((CanSayAgain(with_it) || CanSayOneOf(kept, with_it)) && !last) continue;
     letters = with_it;
     ++dealt;
   }
@@ -77,10 +80,18 @@ bool FenrirFight::Tastes(const std::string& word) {
   return WordCraft::badWords.IndexOf(word) >= 0 || Register<WordMonster>::Find(word);
 }
 
+Words FenrirFight::WordsForLater() const {
+  Words words;
+  for (const FenrirFightPhase* phase : {&phase1, &phase2, &phase3})
+    for (const std::string& word : GoldenWords())
+      if (phase != &CurrentPhase() && CanBeSpelled(word, phase->turns)) words.push_back(word);
+  return words;
+}
+
 void FenrirFight::ReconfigureUseMachine() {
   useMachine->bossFightSpawningLetters = false;
   const std::string& turns = CurrentPhase().turns;
   bool is_new = !turns.empty() && !CanSayAgain(turns);
-  useMachineConfigurator->allowedWords = is_new ? turns : Draw(WordsLeft());
+  useMachineConfigurator->allowedWords = is_new ? turns : Draw(WordsLeft(), WordsForLater());
   useMachineConfigurator->Run(useMachineConfigurator->ReconfigureUseMachine(useMachine));
 }

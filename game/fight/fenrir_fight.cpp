@@ -131,7 +131,7 @@ void FenrirFight::OnStartCinematic() { myGarmrController->GarmrActive(false); }
 
 void FenrirFight::SetPhase(int phase) {
   if (IsWon()) return;
-  phase_ = phase;
+  bool is_new = std::exchange(phase_, phase) != phase;  // or he has only died
   if (phase_ == 0) {
     Begin();
     phase_ = 1;
@@ -141,6 +141,7 @@ void FenrirFight::SetPhase(int phase) {
   if (phase_ > 0) SetFightPhase(phase_);
   if (IsWon()) Win();
   else if (phase_ > 0) playerCreatesWord->SetPhase(phase_);
+  if (is_new && IsOn() && phase_ > 1) ReconfigureUseMachine();
   healthBar->SetHealth(phase_);
   ShowTheWay();
   PlayMusic();

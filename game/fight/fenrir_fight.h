@@ -153,6 +153,7 @@ class FenrirFight : public Arena, public ReactToCinematic {
   void DeactivateSpawnsor();
   static std::vector<std::string> GoldenWords();      // those of four letters
   static std::vector<std::string> WordsOnTheSlate();  // the first of them; others he thinks of
+  std::vector<std::string> WordsForLater() const;     // he finds them in another phase
   static std::vector<std::string> BadWords();         // for its hound
   static bool Tastes(const std::string& word);        // those, and whatever turns into a monster
 

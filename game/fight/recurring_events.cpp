@@ -228,7 +228,8 @@ Routine LettersFall::Fall() {
            !SpawnMonstersBossFight::AnyOnItsWay();
   };
   co_await Until(quiet);
-  const std::vector<std::string> words = FenrirFight::WordsOnTheSlate();
+  std::vector<std::string> words = FenrirFight::WordsOnTheSlate();
+  for (const std::string& later : fenrirFight->WordsForLater()) std::erase(words, later);
   if (words.empty()) co_return;
   fenrirFight->playerCreatesWord->foundNone = true;
   std::string word = myClasses::MyRandom::RandomElement(words);

@@ -20,6 +20,7 @@
 #include "game/foundation/renewed.h"
 #include "game/hero/hero_controller.h"
 #include "game/machines/display.h"
+#include "game/machines/use_machine_configuration.h"
 #include "game/monsters/monster.h"
 #include "game/play/game_flow.h"
 #include "game/play/world.h"
@@ -227,6 +228,7 @@ TEST_F(LastFightTest, GoesOnWhereHeLeftIt) {
     EXPECT_EQ(fight.phase(), phase);
     EXPECT_EQ(fight.fenrirAnimator->state(), phase == 3 ? "shut" : "morning");
     if (phase > FenrirFight::kPhases) continue;
+    EXPECT_EQ(fight.useMachineConfigurator->allowedWords, "evil");
     vec2 place = World::hero->transform().position() - fight.transform().position();
     EXPECT_LT(glm::distance(place, kBesideHisBoard), 2);
     EXPECT_TRUE(fight.fenrirAnimator->object().Child("platform ladder")->active());

@@ -199,6 +199,7 @@ TEST_F(FightTest, DealsLettersForNewWordsOnly) {
     ASSERT_FALSE(word.empty());
     for (const std::string& old : World::bossFightUsedGoldenWords)
       EXPECT_FALSE(can_say(old)) << old;
+    EXPECT_FALSE(can_say("live")) << "he finds that in the end, in \"evil\"";
     World::bossFightGoldenWords.Remove(word);
     World::bossFightUsedGoldenWords.push_back(word);
   }
