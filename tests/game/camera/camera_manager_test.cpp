@@ -27,6 +27,7 @@ TEST_F(CameraToolsTest, TheOverlayGoesToAnotherCameraAtTheEndOfTheFrame) {
   main.main = true;
   Ref<Object> sheet = MakeObject("paper_overlay", rig);
   Overlay& overlay = sheet->Add<Overlay>();
+  overlay.effectSpriteRenderer = sheet->Add<SpriteRenderer>();
   Camera& other = MakeObject("other")->Add<Camera>();
   other.Run(CameraManager::PassPaperOverlay(sheet->transform(), other));
   EXPECT_EQ(sheet->parent(), rig);
