@@ -200,18 +200,23 @@ static Ref<Object> NearestLetter(float x) {
   return nearest;
 }
 
+// The next place has letters, too, and is there before he comes in.
+static Ref<Letter> LooseLetter(const std::string& name) {
+  for (const Ref<Letter>& letter : FindAll<Letter>())
+    if (letter->thisLetter == name &&
+        letter->letterBehaviour &&  // what is unsaid goes piece by piece
+        !letter->letterBehaviour->letterDestroyed && !letter->letterBehaviour->buildingMonster &&
+        !letter->carved() && !WorldTriggers::LiesAhead(letter->object()))
+      return letter;
+  return nullptr;
+}
+
 Ref<Object> Walkthrough::Find(const std::string& name) {
   if (name == "fallen letter")
     if (Ref<Object> letter = NearestLetter(place().x)) return letter;
   if (name == "leftmost letter")
     if (Ref<Object> letter = NearestLetter(kFarLeft)) return letter;
-  if (name.size() == 1)
-    for (const Ref<Letter>& letter : FindAll<Letter>())
-      if (letter->thisLetter == name &&
-          letter->letterBehaviour &&  // what is unsaid goes piece by piece
-          !letter->letterBehaviour->letterDestroyed && !letter->letterBehaviour->buildingMonster &&
-          !letter->carved())
-        return letter->masterTransform->object();
+  if (Ref<Letter> letter = LooseLetter(name)) return letter->masterTransform->object();
   if (Ref<WorldTriggers> segment = Segment()) {
     for (const SegmentThing& thing : segment->things)
       if (thing.name == name && thing.object) return thing.object;
@@ -258,11 +263,8 @@ Bounds Walkthrough::Where(const std::string& name) {
 
 bool Walkthrough::Is(const std::string& name, const std::string& state) {
   if (state == "here") {
-    for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>())
-      if (letter->letterScript && letter->letterScript->thisLetter == name &&
-          !letter->letterDestroyed)
-        return letter->letterIsGrounded && letter->letterScript->addLetterToWc;
-    return false;
+    const Ref<Letter> letter = LooseLetter(name);
+    return letter && letter->letterBehaviour->letterIsGrounded && letter->addLetterToWc;
   }
   if (float x = 0; ReadNumber(state, x))
     return std::abs(Where(name).center().x - Where(state).center().x) < kClose;
