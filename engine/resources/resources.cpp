@@ -148,6 +148,8 @@ void Resources::Later(const char* folder, const std::string& path, std::function
       {Time::frame() + kFramesPerLoad, Preparation(folder, path), std::move(load)});
 }
 
+bool Resources::loading() { return !shelf().requests.empty(); }
+
 void Resources::FinishLoads() {
   auto& requests = shelf().requests;
   while (!requests.empty() && requests.front().due <= Time::frame()) {

@@ -133,6 +133,7 @@ class Resources {
   // Opens all files of these folders again for an attempt. Where it fails, the old ones stay.
   static void Renew(const std::set<std::string>& folders, const std::function<bool()>& attempt);
 
+  static bool loading();      // something that was asked for later isn't there yet
   static void FinishLoads();  // called once a frame: those whose time has come
   static void DropLoads();    // the program ends
 

@@ -15,7 +15,7 @@ constexpr const char *kGraphics = "graphicSettings", *kVsync = "vsync", *kMonito
 constexpr int kLow = 0, kHigh = 2;
 
 // The trial of a machine, while the maker's name is shown.
-constexpr float kWarmsUp = 1;     // seconds in which it loads, and the card meets its shaders
+constexpr float kWarmsUp = 1;     // seconds, at least, in which it loads and the card meets shaders
 constexpr float kTrial = 1.5f;    // seconds
 constexpr float kInTime = 0.66f;  // of a frame of play: the dearest places take half as long again
 
@@ -99,6 +99,7 @@ Routine ScreenManager::TryMachine() {
     int rate = Time::frame_rate(), frames = 0, late = 0;
     Time::SetFrameRate(2 * rate);
     co_await RealSeconds(kWarmsUp);
+    while (Resources::loading()) co_await NextFrame();
     for (double end = Time::real_now() + kTrial; Time::real_now() < end; ++frames) {
       co_await NextFrame();
       late += Time::real_delta() * static_cast<float>(rate) > kInTime;

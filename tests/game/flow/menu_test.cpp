@@ -319,11 +319,15 @@ TEST_F(MenuTest, TheFirstStartTriesHowFineAPictureTheMachineCanDraw) {
   constexpr int kStall = 4;  // every so many frames
   DeveloperCfg::mobile = false;
   ScreenManager::triesMachine = true;
+  Give("text/print", "");
   Ref<ScreenManager> screen = ScreenManager::GetInstance();
   for (const Machine& machine : kMachines) {
     Preferences::DeleteAll();
     screen->SetGraphicQualitySettings();
-    for (float now = 0; now < 1; now += machine.loads) Frames(1, machine.loads);
+    for (float now = 0; now < 3; now += machine.loads) {
+      Resources::LoadLater<TextFile>("print");
+      Frames(1, machine.loads);
+    }
     if (machine.chosen == kMedium) {
       SaveGameWrapper::getInstance().SetInt("graphicSettings", kMedium);
       screen->SetToMed();
