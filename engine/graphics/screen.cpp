@@ -1,6 +1,7 @@
 #include "engine/graphics/screen.h"
 
 #include <SDL2/SDL.h>
+#include <SDL2/SDL_image.h>
 
 #include <functional>
 
@@ -11,6 +12,7 @@
 #include "engine/graphics/page.h"
 #include "engine/graphics/painter.h"
 #include "engine/log.h"
+#include "engine/resources/resources.h"
 #include "engine/time/time.h"
 #include "engine/ui/ui.h"
 
@@ -38,6 +40,17 @@ State& state() {
   return *state;
 }
 
+// What the system shows of the game among others. It is none of the pictures that are drawn, so no
+// page keeps it.
+void HangIcon(SDL_Window* window) {
+  std::string bytes;
+  if (!Resources::ReadFile(Resources::FilePath(Sprite::kFolder, "ui/icon", ".png"), bytes)) return;
+  SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+  SDL_Surface* icon = IMG_LoadTyped_RW(file, 1, "PNG");
+  SDL_SetWindowIcon(window, icon);
+  SDL_FreeSurface(icon);
+}
+
 void OpenWindow() {
   State& s = state();
   if (s.headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
@@ -50,6 +63,7 @@ void OpenWindow() {
   s.window = SDL_CreateWindow("Vellix", SDL_WINDOWPOS_CENTERED_DISPLAY(s.display),
                               SDL_WINDOWPOS_CENTERED_DISPLAY(s.display), s.size.width,
                               s.size.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+  if (s.window && !s.headless) HangIcon(s.window);
   s.context = s.window ? SDL_GL_CreateContext(s.window) : nullptr;
   if (!s.context) Log::Error("OpenGL ES 3.0 is missing: ", SDL_GetError());
 }
