@@ -148,10 +148,11 @@ void DrawBrightness(const GameFlow& menu) {
 }
 
 // What to press, or to click.
+float PromptWidth(std::string_view what) { return 38 + paper::Width(Say(what), kRemark); }
 void Prompt(std::string_view key, std::string_view keys, std::string_view pad,
             std::string_view what, vec2 at, Ink ink = Ink::White) {
   std::string_view sign = MyInput::IsKeyboardInUse() ? keys : pad;
-  paper::Answer({at.x, at.y - 17, 38 + paper::Width(Say(what), kRemark), 34}, key);
+  paper::Answer({at.x, at.y - 17, PromptWidth(what), 34}, key);
   paper::Picture(sign, {at.x, at.y - 13, 26, 26}, paper::ColorOf(ink));
   paper::Word(Say(what), at + vec2(38, 0), kRemark, ink, Align::MiddleLeft);
 }
@@ -200,7 +201,7 @@ void DrawHint(const GameFlow&) {
               Align::MiddleCenter);
   if (!hint) return;
   if (hints->hintPhase != HintSystem::HintPhase::ALL_VISIBLE)
-    return PromptToAsk({-19 - paper::Width(Say("menu.hint"), kRemark) / 2, 446}, Ink::Plain);
+    return PromptToAsk({-PromptWidth("menu.hint") / 2, 446}, Ink::Plain);
   std::string words = hint->answer;
   for (const std::string& word : hint->solutions) words += (words.empty() ? "" : "  ") + word;
   paper::Word(words, {0, 446}, paper::Fit(words, kHeadline, 420), Ink::Brown);
@@ -272,10 +273,11 @@ void DrawControls(const GameFlow&) {
     std::string_view keys, pad, what;
   };
   static constexpr std::array<Control, 4> kControls{
-      {{"prompts/walk_keys", "prompts/walk_pad", "controls.walk"},
+      {{"prompts/rows_keys", "prompts/walk_pad", "controls.walk"},
        {"prompts/jump_keys", "prompts/jump_pad", "controls.jump"},
        {"prompts/hold_keys", "prompts/hold_pad", "controls.hold"},
        {"prompts/drop_keys", "prompts/drop_pad", "controls.scramble"}}};
+  constexpr float kSign = 0.85f;  // of its size: four keys stand side by side
   paper::Line(kReadingLine);
   paper::Sheet("ui/sheets/leaves_light", kReadingLine, kLeaves);
   const std::string& headline = Say("menu.showcontrols");
@@ -283,8 +285,8 @@ void DrawControls(const GameFlow&) {
   float y = 212;
   for (const Control& control : kControls) {
     std::string_view sign = MyInput::IsKeyboardInUse() ? control.keys : control.pad;
-    vec2 size = Load<Sprite>(sign)->pixels();
-    paper::Picture(sign, {-180 - size.x / 2, y - size.y / 2, size.x, size.y},
+    vec2 size = Load<Sprite>(sign)->pixels() * kSign;
+    paper::Picture(sign, {-194 - size.x / 2, y - size.y / 2, size.x, size.y},
                    paper::ColorOf(Ink::Plain));
     const std::string& what = Say(control.what);
     paper::Word(what, {-70, y}, paper::Fit(what, 28, 370), Ink::Plain, Align::MiddleLeft);
@@ -358,10 +360,11 @@ void GameFlow::DrawMenu() {
   if (DeveloperCfg::IsMobile() || page.prompts == Prompts::None) return;
 
   paper::Begin();
-  float x = paper::left() + kMargin;
+  float x = paper::left() + kMargin, right = -x;
   if (page.prompts == Prompts::Both) PromptToAccept("menu.commit", {x, 652});
   if (subMenuType == SubMenuType::NONE) DrawVersion();
   bool first_page = first_startup_ || (subMenuType == SubMenuType::NONE && !MenuIsGameMenu());
-  if (subMenuType == SubMenuType::NONE && HintSystem::Instance()) PromptToAsk({x, 618});
+  if (subMenuType == SubMenuType::NONE && HintSystem::Instance())
+    PromptToAsk({right - PromptWidth("menu.hint"), 652});
   if (!first_page) PromptToGoBack("menu.abort", {x, 686});
 }
