@@ -124,6 +124,10 @@ void Strap::CountTrapHits() {
   if (trapHits == kShakes + 1) LetGoOfS();
 }
 
+void Strap::SwingHook() {
+  if (hook) hook->SetTrigger("activate_trigger");
+}
+
 void Strap::LetGoOfS() {
   if (hook->GetBool("fall")) return;
   hook->SetBool("fall", true);

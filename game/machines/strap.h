@@ -1,6 +1,6 @@
 // A trap that says TRAP. It rests until something comes near, opens wider, and snaps at what is
-// within its reach. Each snap shakes the hook above it, and the third one drops its s. Laid before
-// the T, that one makes a STRAP of it: a bridge that harms nobody.
+// within its reach. Each snap at anything but him shakes the hook above it, and the third one drops
+// its s. Laid before the T, that one makes a STRAP of it: a bridge that harms nobody.
 //
 //   {"template": "machines/trap", "name": "trap", "position": [32, 0], "children": [
 //     {"name": "hook", "position": [-14, 9]}]}
@@ -45,6 +45,7 @@ class Strap : public Component, public LetterSource {
  private:
   float DistanceToObjects() const;
   void CountTrapHits();  // by its clip, at each snap
+  void SwingHook();      // in its place when it has caught him: no death does his work
   void LetGoOfS();
   void DropS();
   void Keep(LetterBehaviour& s);  // in whichever life it is
@@ -62,7 +63,7 @@ class Strap : public Component, public LetterSource {
 
   BOOST_DESCRIBE_CLASS(Strap, (Component),
                        (distancePoint, hook, hanging, isEvil, activateLetterSAtoOnce,
-                        ActivateLetterSAtOnce, CountTrapHits, CheckDistanceToS, CheckIfHeroIsDead,
-                        TakeS),
+                        ActivateLetterSAtOnce, CountTrapHits, SwingHook, CheckDistanceToS,
+                        CheckIfHeroIsDead, TakeS),
                        (), ())
 };

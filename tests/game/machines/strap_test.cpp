@@ -90,9 +90,16 @@ TEST_F(StrapTest, RemembersItsSnapsWhenADeathBringsItBack) {
     Play(0.5f);
     EXPECT_EQ(trap->hook->state(), holds);
     EXPECT_EQ(bool(Find("s")), trap->TrapAttackedThreeTimes());
-    trap->HeroDied();  // he shakes it as well as any letter
-    Play(0.5f);
+    Feed();
   }
+}
+
+TEST_F(StrapTest, GivesNothingForHisDeath) {
+  Play(0.5f);
+  trap->HeroDied();
+  Play(0.5f);
+  EXPECT_EQ(trap->hook->state(1), "swinging") << "it feels that";
+  EXPECT_EQ(trap->hook->state(), "hanging");
 }
 
 TEST_F(StrapTest, ItsSComesBackToIt) {
