@@ -1,5 +1,5 @@
 // A lift ("chapter1/cut_lift") that hangs above until DOWN has called it. Below, its clips let it
-// hear UP instead. If that has sent it up without him, either word brings it back.
+// hear UP instead. If that has sent it up without him, DOWN spelled anew brings it back.
 #include "game/words/word_craft.h"
 #include "game/words/word_switches.h"
 #include "game/world/assets.h"
@@ -11,10 +11,12 @@ void Move(Assets& lift, bool on, const std::string& word) {
   else if (on) lift.SetFlag("up", false);
 }
 
+// What he orders on his board he spells anew, whatever it was before.
 void HearDown(Assets& lift) {
-  if (lift.myAnimator->state() != "sent up") return;
-  int down = WordCraft::GetHWCI("down");
-  if (down >= 0 && WordCraft::IsInReach(lift.object(), WordCraft::WordCenter(down)))
+  int down = WordCraft::usingScrambler ? -1 : WordCraft::GetHWCI("down");
+  lift.myAnimator->SetBool("down", down >= 0);
+  if (down >= 0 && lift.myAnimator->state() == "listening" &&
+      WordCraft::IsInReach(lift.object(), WordCraft::WordCenter(down)))
     lift.object()
         .Get<WcToJustWordsSwitcher>()
         ->SwitchJustWordsToAllowedAndKeepSwitch_justWord_allowed("up_down");
