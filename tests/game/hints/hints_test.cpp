@@ -410,15 +410,15 @@ TEST_F(LessonsTest, WhoBumpsIntoAWallIsToldToJumpWhereThatHelps) {
 }
 
 TEST_F(LessonsTest, WhoLeansOnWhatHeHasCompletedIsToldToJumpThoughHeKnowsHow) {
-  Begin(false, "lamp");
+  Begin(false, "mend");
   Play(4);
   const Text& line = *FindNamed("lessons")->Child("line")->Get<Text>();
   Do("key W tap");
   for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>())
-    if (letter->letterScript && letter->letterScript->thisLetter == "g")
+    if (letter->letterScript && letter->letterScript->thisLetter == "m")
       letter->originalParent->SetPosition(FindNamed("gap")->transform().position());
-  Put({23, 0});
-  Play(5);  // it glows, and shows what it has brought
+  Put({15, 0});
+  Play(5);  // it shines, and he is shown what it has brought
   Do("key D down");
   Play(3);
   EXPECT_EQ(line.color.a, 1);
