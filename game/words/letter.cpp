@@ -87,7 +87,7 @@ void Letter::ResetWcIndexes() {
 void Letter::WcTriggerEnabled(bool condition) {
   wcTriggers.at(0)->SetEnabled(condition);
   if (condition) return;
-  inTrigger = lerp_to_gap_ = false;
+  inTrigger = lerp_to_gap_ = was_in_gap_ = pulledOut = false;
   letterBehaviour->still.LetGo(*this);
 }
 
@@ -99,6 +99,7 @@ Bounds Letter::TriggerBounds() const {
 
 void Letter::Frame() {
   if (masterTransform && body_) transform().SetPosition(masterTransform->position());
+  if (is_o() && lerpPosition) FeelGap();
   if (masterTransform && original_values_ && !letterIsHanging && is_in_shown_word()) {
     Straighten();
   } else {
@@ -156,6 +157,7 @@ void Letter::TriggerEnter(Collider& other) {
   if (!word_craft_ || !IsGap(other) || letterBehaviour->letterLifted) return;
   lerpPosition = other.object().Get<Letter>()->lerpPosition;
   inTrigger = lerp_to_gap_ = true;
+  was_in_gap_ = false;
   if (World::hero && Hud::Instance && !Holds(Rule::first_gap)) Hud::Instance->ToggleActionButton();
 }
 
@@ -167,7 +169,7 @@ void Letter::TriggerExit(Collider& other) {
     body->angularDrag = original_values_->letterAngularDrag;
   }
   lerp_index_ = 0;
-  inTrigger = false;
+  inTrigger = was_in_gap_ = pulledOut = false;
   lerp_speed_ = lerpSpeed;
 }
 
@@ -185,6 +187,18 @@ void Letter::LerpToN() {
   masterTransform->SetPosition(
       Lerp(masterTransform->position(), lerpPosition->position(), lerp_index_));
   if (lerp_index_ == 1) letterBehaviour->still.By(*this);
+}
+
+// What he has moved out of its gap, so far that one sees it, stays there, and its word is broken.
+void Letter::FeelGap() {
+  float way = std::abs(masterTransform->position().x - lerpPosition->position().x);
+  bool inside = way <= letterBehaviour->halfscale.x;
+  was_in_gap_ |= inside;
+  bool out = was_in_gap_ && !inside && !lerp_to_gap_;
+  if (out == pulledOut) return;
+  pulledOut = out;
+  lerp_to_gap_ = !out;
+  Run(CheckWordCrafts());
 }
 
 // Lying on its side, an "o" is for its neighbours as wide as it was high.

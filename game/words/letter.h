@@ -57,6 +57,7 @@ class Letter : public Component {
   bool settled = false;      // its word is part of the scenery, and no other letter joins it
   bool frail = false;        // no word lasts where it lies, so none is found there
   bool inTrigger = false;    // an "o" on its way into a gap, or there
+  bool pulledOut = false;    // of its gap, so that one sees it: it joins no word there
 
   Hold keptDown;  // nobody lifts it, for as long as somebody asks
   bool heavy() const { return keptDown || specialDescription == LetterPart::no_lift; }
@@ -102,6 +103,7 @@ class Letter : public Component {
   void SetUpTrigger();
   void Straighten();
   void LerpToN();
+  void FeelGap();
   void TurnTrigger();
   Routine LightLetterIn(float seconds, std::string stateName, float colorIndex);
 
@@ -111,6 +113,7 @@ class Letter : public Component {
   bool set_up_ = false;
   bool registered_ = false;
   bool lerp_to_gap_ = false;  // an "o" that wants into its gap
+  bool was_in_gap_ = false;   // and is still beside it
   float lerp_index_ = 0;      // how far it has turned or come, 0 to 1
   float lerp_speed_ = 0;      // right now
 

@@ -21,8 +21,8 @@ constexpr float kCheckInterval = 0.3f;  // seconds
 
 PlacedLetter Place(const Letter& letter) {
   return {letter.transform().position().x, letter.TriggerBounds(),
-          letter.letterActive && letter.active(), static_cast<bool>(letter.letterBehaviour),
-          letter.settled};
+          letter.letterActive && !letter.pulledOut && letter.active(),
+          static_cast<bool>(letter.letterBehaviour), letter.settled};
 }
 
 bool HeroCarriesLetter() {
