@@ -14,6 +14,7 @@ namespace {
 
 constexpr float kOnTop = 0.1f;         // units: he stands a little in a letter
 constexpr float kPushed = 0.7f;        // of the stick
+constexpr float kBreath = 0.8f;        // seconds on a letter, for whoever keeps running
 constexpr float kAmbienceFades = 10;   // seconds
 constexpr float kMasterSpeed = 0.2f;   // shares of the way a second
 constexpr float kWithinReach = 0.85f;  // of the way: from here he can leap ashore
@@ -111,8 +112,9 @@ void HeroController::Leap::LeapOfFaith() {
     float way = MyInput::GetHorizontalAxisValue();
     if (way != 0) hero.Flip(way);
     Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
-    // There is nowhere to walk: a new push means the same as a jump.
-    bool pushes = way > kPushed && !pushed;
+    // There is nowhere to walk: to push on means the same as a jump.
+    rests += Time::delta();
+    bool pushes = way > kPushed && (!pushed || rests > kBreath);
     pushed = way > kPushed;
     leaps |= pushes || MyInput::JumpKeyDown() || (finger && finger->OnTouchUpClick(0));
     if (leaps) JumpToNextLetter();
@@ -142,6 +144,7 @@ void HeroController::Leap::LeapOfFaith() {
 void HeroController::Leap::LandOnLetter(LetterBehaviour& letter) {
   heroIsOnLofLetter = pushed = true;
   leaps = false;
+  rests = 0;
   hero.thisRigidBody->StandStill();
   hero.animator->SetTrigger("lof_idle");
   letter.GoToLeapOfFaithIdLe();

@@ -119,6 +119,7 @@ struct HeroController::Leap {
   bool heroIsOnLofLetter = false;
   bool leaps = false;   // as soon as the letter is where he can leap from
   bool pushed = false;  // on, in the frame before
+  float rests = 0;      // seconds, on this letter
 
   void LeapOfFaith();  // each frame of the crossing
   void LandOnLetter(LetterBehaviour& letter);
