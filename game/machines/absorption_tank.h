@@ -3,9 +3,10 @@
 // swallows first.
 //
 // Its animator hears "red_blinking" when one sets out, or "sickened" when what one reads on it is a
-// golden word, and "gives_way" when it steps back; and "wrong_word" or "golden_word" when it is fed. The clips say when the next one
-// may come, and when the one that has arrived is swallowed. Where its animator is a part of it,
-// that part has a TeleportIntoAbsorptionTankAnimationEvents, which passes their calls on.
+// golden word, and "gives_way" when it steps back; and "wrong_word" or "golden_word" when it is
+// fed. The clips say when the next one may come, and when the one that has arrived is swallowed.
+// Where its animator is a part of it, that part has a TeleportIntoAbsorptionTankAnimationEvents,
+// which passes their calls on.
 #pragma once
 #include <vector>
 
