@@ -124,13 +124,6 @@ bool Climbs(const Moment& now) {
 }
 bool Jumps(const Moment& now) { return now.hero && now.hero->jump; }
 
-// Over the abyss a letter carries him, and there is nowhere to walk.
-bool StandsOverAbyss(const Moment& now) {
-  return now.hero && now.hero->Is(Hero::Way::Leap) && now.hero->thisRigidBody->kinematic;
-}
-bool WalksOverAbyss(const Moment& now) { return StandsOverAbyss(now) && Walks(); }
-bool LeapsOverAbyss(const Moment& now) { return StandsOverAbyss(now) && MyInput::JumpKeyDown(); }
-
 bool Carries(const Moment& now) { return now.hero && now.hero->letterLifted(); }
 
 // ---- does it fit there?
@@ -279,7 +272,6 @@ struct Lesson {
 constexpr Lesson
     kWalking{"tutorial.walk", "prompts/walk_pad", "prompts/walk_keys", "prompts/walk_pad", 3, HesitatesToWalk, HasWalked},
     kJumping{"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 0.8f, StandsBeforeWall, Jumps},
-    kLeaping{"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 1, WalksOverAbyss, LeapsOverAbyss},
     kTakingAlong{"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 2.5f, StandsBeforeWordThatTravels, TakesHoldOfWord, "tutorial.keep"},
     kOrdering{"tutorial.order", "ui/faces/scramble", "prompts/drop_keys", "prompts/drop_pad", 1, CanScramble, Scrambles},
     kHolding{"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 0.8f, StandsBeforeLetter, MovesLetter, "tutorial.keep"},
@@ -294,9 +286,9 @@ constexpr Lesson
 // clang-format on
 
 // The first one that he needs is told.
-constexpr std::array kLessons{&kWalking,  &kJumping,  &kLeaping,  &kTakingAlong, &kOrdering,
-                              &kHolding,  &kPulling,  &kLifting,  &kLaying,      &kLayingAnywhere,
-                              &kThrowing, &kChoosing, &kClimbing, &kJumpingOver};
+constexpr std::array kLessons{&kWalking,  &kJumping,  &kTakingAlong, &kOrdering,       &kHolding,
+                              &kPulling,  &kLifting,  &kLaying,      &kLayingAnywhere, &kThrowing,
+                              &kChoosing, &kClimbing, &kJumpingOver};
 
 PerStory<std::set<const Lesson*>> learned;
 
