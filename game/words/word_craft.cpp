@@ -77,6 +77,7 @@ void WordCraft::ConfigureSegment(List<std::string> allowed, List<Ref<Object>> th
 
 void WordCraft::Frame() {
   if (!usingScrambler && keepTogetherAllowed) KeepWordsTogether();
+  if (!usingScrambler) DrawNearWord();
 }
 
 // ---- one check, from top to bottom
@@ -85,6 +86,7 @@ void WordCraft::CheckWordCrafts() {
   if (Time::scale() == 0) return;
   held_count_ = 0;
   GetWords();
+  FindNearWord();
   CompareWords();
   for (const Ref<Letter>& letter : letterScripts) {
     if (!letter) continue;

@@ -269,6 +269,15 @@ class WordCraft : public Component {
   void CarryHimOn(const Letters* word);  // none: he stands elsewhere
   void StandFirm(std::vector<Ref<LetterBehaviour>>& letters);
 
+  // ---- word_craft_near.cpp
+  struct {
+    Ref<Transform> touched;  // by him, last
+    Letters letters;
+    float way = 0;  // to the carved ones that it lacks; 0: it lies near none
+  } near_;
+  void FindNearWord();
+  void DrawNearWord();
+
   // ---- word_craft_lights.cpp: called with every word of a check in turn, then once at its end
   void GetLightCircles();
   void CheckLightWord(int hWcI);

@@ -1,0 +1,36 @@
+#include "tests/game/words/letter_stage.h"
+
+namespace {
+
+using NearWordTest = LetterStage;
+
+// He lets it go a hair's breadth too early, or has pulled it out again. What he hasn't touched lies
+// as it lies.
+TEST_F(NearWordTest, SlipsUpToTheCarvedLetterThatItLacks) {
+  Instantiate(Load<Template>("carved/s"), vec3(10, kAtRest, 0));
+  std::vector<Ref<LetterBehaviour>> word;
+  for (const char* letter : {"c", "a", "t"}) word.push_back(MakeLetter(letter, {-20, kAtRest}));
+  Play(0.1f);
+  auto lay = [&](float gap) {
+    float end = Find("s")->letterScript->TriggerBounds().min.x - gap;
+    for (size_t i = word.size(); i-- > 0; end += WordCraft::allowedWordsLetterDistance) {
+      Bounds reach = word[i]->letterScript->TriggerBounds();
+      word[i]->transform().Translate({end - reach.max.x, 0});
+      end -= reach.size().x;
+    }
+    Play(2);
+    return word.back()->transform().position().x;
+  };
+  const float apart = lay(0.6f);
+  EXPECT_NEAR(lay(0.6f), apart, 0.01f) << "nobody waits for CATS";
+  WordCraft::ConfigureSegment({"cats"}, {MakeObject("basket")}, {});
+  EXPECT_NEAR(lay(0.6f), apart, 0.01f);
+  World::letterBeingTouched = &word[0]->transform();
+  Play(0.1f);
+  World::letterBeingTouched = nullptr;
+  EXPECT_GT(lay(0.6f), apart + 0.6f);
+  EXPECT_NE(WordCraft::GetHWCI("cats"), -1);
+  EXPECT_NEAR(lay(1.6f), apart - 1, 0.01f);
+}
+
+}  // namespace
