@@ -47,12 +47,27 @@ bool ReportNumber(const char* what, float number) {
   return false;
 }
 
+namespace {
+
+// So that whoever reads of it knows what to fill in. None: it isn't his own, or one of a list.
+std::string NameOfField(const Component& component, const void* place) {
+  for (const Type* type = &component.type(); type; type = type->base)
+    for (const Field& field : type->fields)
+      if (field.at(const_cast<Component&>(component)) == place)
+        return Log::Join(", its \"", field.name, "\"");
+  return "";
+}
+
+}  // namespace
+
 void ReportFault(const Component& component, const char* call) {
-  std::string place = Log::Join(component.object().path(), ": ", component.type().name, ".", call);
+  const std::string& file = component.object().file();
+  std::string place = Log::Join(file, file.empty() ? "" : ": ", component.object().path(), ": ",
+                                component.type().name, ".", call);
   try {
     throw;
   } catch (const Missing& missing) {
-    Log::Note(place, " ended: ", missing.what());
+    Log::Note(place, " ended: ", missing.what(), NameOfField(component, missing.used));
   } catch (const std::exception& fault) {
     Log::Error(place, " ended: ", fault.what());
   }

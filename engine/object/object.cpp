@@ -102,6 +102,13 @@ void Object::SetPlace(int place) {
 
 std::string Object::path() const { return parent_ ? parent_->path() + "/" + name_ : name_; }
 
+const std::string& Object::file() const {
+  static const std::string none;
+  for (const Object* o = this; o; o = o->parent_)
+    if (o->file_) return *o->file_;
+  return none;
+}
+
 bool Object::kept() const {
   for (const Object* o = this; o; o = o->parent_)
     if (o->kept_) return true;

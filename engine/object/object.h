@@ -1,5 +1,6 @@
 // Scene objects: a name, a tag, a layer, a transform, components and children.
 #pragma once
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -43,7 +44,8 @@ class Object : public Referable {
   Ref<Object> Child(std::string_view path) const;  // "arm/hand", also inactive ones
   int place() const;                               // among its siblings
   void SetPlace(int place);
-  std::string path() const;  // from the root, for messages
+  std::string path() const;         // from the root, for messages
+  const std::string& file() const;  // that describes it; "" where nothing does
 
   // ---- components
   template <class T>
@@ -103,6 +105,7 @@ class Object : public Referable {
   void TellRearranged() const;
 
   std::string name_, tag_;
+  std::shared_ptr<const std::string> file_;  // none: that of its parent
   int layer_ = 0;
   bool own_flag_ = true, active_ = false, dying_ = false, kept_ = false;
   bool entered_ = false;  // of a root: it takes part in the play

@@ -72,9 +72,10 @@ void Play::Retag(Object& object, std::string tag) {
 
 // ---- entering ------------------------------------------------------------------------------
 
-Object& Play::Make(std::string name, Object* parent) {
+Object& Play::Make(std::string name, Object* parent, std::shared_ptr<const std::string> file) {
   Object* object = new Object;
   object->name_ = std::move(name);
+  object->file_ = std::move(file);
   object->transform_ = &object->Add<Transform>();
   object->parent_ = parent;
   if (parent) parent->children_.push_back(object);

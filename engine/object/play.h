@@ -20,7 +20,8 @@ class Play {
 
   // ---- trees
   // Makes an object that takes no part yet: nothing in its tree is created before Enter.
-  static Object& Make(std::string name, Object* parent = nullptr);
+  static Object& Make(std::string name, Object* parent = nullptr,
+                      std::shared_ptr<const std::string> file = nullptr);
   // All of them can be found before the first creation call; creation runs here, for what is
   // active.
   static void Enter(const std::vector<Object*>& roots);

@@ -41,6 +41,6 @@ Referable::~Referable() {
   slots().free.push_back(slot_);
 }
 
-void ThrowMissing(const std::type_info& type) {
-  throw Missing("used a missing " + describe::ClassName(type));
+void ThrowMissing(const std::type_info& type, const void* used) {
+  throw Missing("used a missing " + describe::ClassName(type), used);
 }

@@ -8,12 +8,14 @@
 #include <cstddef>
 #include <cstdint>
 #include <stdexcept>
+#include <string>
 #include <type_traits>
 #include <typeinfo>
 
 class Missing : public std::runtime_error {
  public:
-  using std::runtime_error::runtime_error;
+  Missing(const std::string& what, const void* used) : std::runtime_error(what), used(used) {}
+  const void* used;  // the reference that led nowhere: mostly a field of whoever used it
 };
 
 class Referable {
@@ -35,7 +37,7 @@ class Referable {
   bool ended_ = false;
 };
 
-[[noreturn]] void ThrowMissing(const std::type_info& type);
+[[noreturn]] void ThrowMissing(const std::type_info& type, const void* used);
 
 template <class T>
 class Ref {
@@ -57,7 +59,7 @@ class Ref {
   explicit operator bool() const { return target_ && Referable::generation(slot_) == generation_; }
   T* get() const { return *this ? target_ : nullptr; }
   T* operator->() const {
-    if (!*this) ThrowMissing(typeid(T*));
+    if (!*this) ThrowMissing(typeid(T*), this);
     return target_;
   }
   T& operator*() const { return *operator->(); }

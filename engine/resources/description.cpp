@@ -86,6 +86,8 @@ Json Expand(const Data& data) {
   own.erase("template");
   if (whole.contains("name") && own.contains("name") && whole["name"] != own["name"])
     whole[kWas].push_back(whole["name"]);
+  for (const auto& [key, value] : own.items())
+    if (IsComponent(key)) whole.erase(kFrom);
   if (data.Has("children")) {
     Data children = data["children"];
     if (!children.IsList()) children.Expect("a list of objects");

@@ -15,6 +15,10 @@ inline bool IsComponent(std::string_view key) {
 // their parts still refer to it by that.
 constexpr const char* kWas = "was";
 
+// The file in which one reads what an object is like: that of its template, unless whoever takes it
+// changes its components.
+constexpr const char* kFrom = "from";
+
 constexpr int kDeepest = 64;  // things in things, and templates that build on each other
 
 // The description with everything that it builds on, at any depth.

@@ -1,7 +1,6 @@
 #include "engine/resources/proof.h"
 
 #include <algorithm>
-#include <nlohmann/json.hpp>
 
 #include "engine/animation/animator.h"
 #include "engine/animation/controller.h"
@@ -9,7 +8,6 @@
 #include "engine/object/play.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/project.h"
-#include "engine/resources/template.h"
 
 namespace {
 
@@ -18,24 +16,6 @@ std::string AsWritten(std::string path) {
   constexpr std::string_view kMark = "(Clone)";
   for (size_t at; (at = path.find(kMark)) != path.npos;) path.erase(at, kMark.size());
   return path;
-}
-
-// Those roots that are but a template, by name, and their files.
-using Files = std::multimap<std::string, std::string>;
-Files FilesOfRoots(const std::string& scene) {
-  Files files;
-  DataSource source(scene);
-  std::string text;
-  Resources::ReadFile(Resources::FilePath("scenes", scene, ".json"), text);
-  const Json parsed = ParseJson(text, source);
-  for (const Json& object : parsed["objects"]) {
-    bool is_template = object.is_string() || (object.contains("template") && object.size() == 1);
-    if (!is_template) continue;
-    std::string path = object.is_string() ? object : object["template"];
-    if (Loaded<Template> base = Load<Template>(path))
-      files.emplace(base->description().value("name", ""), "templates/" + path + ".json");
-  }
-  return files;
 }
 
 }  // namespace
@@ -102,12 +82,10 @@ void Proof::ExpectAnswer(const Ref<Object>& whom, const std::string& call, const
 
 void Proof::Read(const std::string& scene) {
   scene_ = scene;
-  Files files = FilesOfRoots(scene);
   std::vector<Object*> roots = Play::roots();
   for (root_ = 0; root_ < roots.size(); ++root_) {
-    auto own = files.find(roots[root_]->name());
-    file_ = own == files.end() ? "scenes/" + scene + ".json" : own->second;
-    if (own != files.end()) files.erase(own);
+    const std::string& file = roots[root_]->file();
+    file_ = file.empty() ? "scenes/" + scene + ".json" : file;
     ended_ = false;
     Ask(*roots[root_]);
   }

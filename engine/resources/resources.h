@@ -37,7 +37,7 @@ class Loaded {
   explicit operator bool() const { return static_cast<bool>(resource_); }
   T* get() const { return resource_.get(); }
   T* operator->() const {
-    if (!resource_) ThrowMissing(typeid(T*));
+    if (!resource_) ThrowMissing(typeid(T*), this);
     return resource_.get();
   }
   T& operator*() const { return *operator->(); }

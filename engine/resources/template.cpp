@@ -20,7 +20,8 @@ struct Plan {
     bool enabled = true;
   };
   std::string name, tag;
-  std::vector<std::string> was;  // called by the templates that it builds on
+  std::shared_ptr<const std::string> file;  // none: that of what holds it
+  std::vector<std::string> was;             // called by the templates that it builds on
   int layer = 0;
   bool active = true;
   Pose pose;
@@ -58,6 +59,8 @@ Plan PlanObject(const Data& data) {
       Read(plan.name, value);
     } else if (key == kWas) {
       Read(plan.was, value);
+    } else if (key == kFrom) {
+      plan.file = std::make_shared<const std::string>(value.Text());
     } else if (key == "tag") {
       Read(plan.tag, value);
     } else if (key == "layer") {
@@ -110,7 +113,9 @@ class Builder : public DataSource {
   std::vector<Object*> roots;
 
   Object& MakeTree(const Plan& plan, Object* parent) {
-    Object& object = Play::Make(plan.name, parent);
+    const bool tells = plan.file || parent;
+    Object& object = Play::Make(plan.name, parent,
+                                tells ? plan.file : std::make_shared<const std::string>(file()));
     if (!parent) roots.push_back(&object);
     if (!plan.was.empty()) were_[&object] = &plan.was;
     object.SetTag(plan.tag);
@@ -246,6 +251,7 @@ std::shared_ptr<Template> Template::Open(const std::string& path) {
   }
   opening.push_back(path);
   Json description = Expand(data);
+  description[kFrom] = builder.file();
   opening.pop_back();
   return Make(builder, std::move(description), path);
 }

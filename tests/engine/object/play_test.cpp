@@ -208,9 +208,23 @@ TEST_F(PlayTest, WhoeverCannotBeginIsMissed) {
     EXPECT_FALSE(object->Get<Lost>()) << call;
     Frames(2);
     EXPECT_FALSE(lost) << call;
-    EXPECT_EQ(faults.back(), call + ": Lost." + call + " ended: used a missing Object");
+    EXPECT_EQ(faults.back(),
+              call + ": Lost." + call + " ended: used a missing Object, its \"needed\"");
   }
   EXPECT_EQ(Take(), "");
+}
+
+TEST_F(PlayTest, WhatSomebodyLacksIsToldWithItsFile) {
+  Give("templates/lost.json", R"({"name": "Start", "Lost": {}})");
+  Give("scenes/room.json", R"({"objects": [
+    "lost", {"template": "lost", "Lost": {}},
+    {"name": "shelf", "children": [{"template": "lost", "position": [1, 0]}]}]})");
+  ASSERT_TRUE(Open("room"));
+  Frames(1);
+  const std::string lacks = "Start: Lost.Start ended: used a missing Object, its \"needed\"";
+  EXPECT_EQ(faults,
+            (std::vector<std::string>{"templates/lost.json: " + lacks, "scenes/room.json: " + lacks,
+                                      "templates/lost.json: shelf/" + lacks}));
 }
 
 TEST_F(PlayTest, WaitsEndInTheirPhases) {
