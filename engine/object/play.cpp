@@ -162,6 +162,7 @@ void Play::Begin(Component& component, const char* call, void (Component::*begin
     begun = true;
   });
   if (begun) return;
+  Log::Error(component.object_->path(), " has to do without its ", component.type_->name);
   component.StopRoutines();
   component.EndReferences();
   std::erase(component.object_->components_, &component);

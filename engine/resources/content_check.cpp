@@ -10,6 +10,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "engine/log.h"
+#include "engine/object/play.h"
 #include "engine/resources/project.h"
 #include "engine/resources/proof.h"
 #include "engine/resources/scenes.h"
@@ -74,7 +75,7 @@ int CheckContent(const Options& options) {
     Options stage{.scene = scene, .content = options.content, .headless = true};
     const bool built = Engine::Begin(stage);
     Log::Aside aside;
-    if (built) proof.Read(scene);
+    if (built) proof.Read(scene), Play::StartPending();  // whoever can't begin says so
     senseless.insert(senseless.end(), aside.errors.begin(), aside.errors.end());
     Engine::End();
   }

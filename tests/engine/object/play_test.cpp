@@ -208,8 +208,7 @@ TEST_F(PlayTest, WhoeverCannotBeginIsMissed) {
     EXPECT_FALSE(object->Get<Lost>()) << call;
     Frames(2);
     EXPECT_FALSE(lost) << call;
-    EXPECT_EQ(faults.back(),
-              call + ": Lost." + call + " ended: used a missing Object, its \"needed\"");
+    EXPECT_EQ(faults.back(), call + " has to do without its Lost");
   }
   EXPECT_EQ(Take(), "");
 }
@@ -221,6 +220,7 @@ TEST_F(PlayTest, WhatSomebodyLacksIsToldWithItsFile) {
     {"name": "shelf", "children": [{"template": "lost", "position": [1, 0]}]}]})");
   ASSERT_TRUE(Open("room"));
   Frames(1);
+  std::erase_if(faults, [](const std::string& line) { return line.ends_with("without its Lost"); });
   const std::string lacks = "Start: Lost.Start ended: used a missing Object, its \"needed\"";
   EXPECT_EQ(faults,
             (std::vector<std::string>{"templates/lost.json: " + lacks, "scenes/room.json: " + lacks,
