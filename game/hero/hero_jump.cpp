@@ -16,11 +16,11 @@ constexpr float kCeiling = 1;            // over his head: a jump makes no sound
 constexpr float kOnTop = 0.2f;           // over his body: what lies on it
 constexpr float kSlidesOff = 2;          // units a second
 constexpr float kLeansIn = 0.1f;         // so far over him: what lies on his shoulder
-constexpr float kCornerAbove = 0.3f;     // over his body, a corner of a ceiling
 constexpr float kCornerGivesWay = 0.4f;  // so wide it may be, and he slips by
 constexpr float kSlips = 12;             // units a second
-constexpr float kMarioJumpForward = 5;   // a force
-constexpr float kMarioJumpLasts = 0.5f;  // seconds at full speed
+constexpr float kSlipsFor = kCornerGivesWay / kSlips + Time::kStep;  // seconds, at most
+constexpr float kMarioJumpForward = 5;                               // a force
+constexpr float kMarioJumpLasts = 0.5f;                              // seconds at full speed
 
 }  // namespace
 
@@ -67,12 +67,18 @@ void HeroController::Ground::RememberJump() {
   if (MyInput::JumpKeyDown() && (hero.jump || !hero.heroIsgrounded)) jumpAsked = Time::now();
 }
 
-// A ceiling that only catches one of his shoulders costs him no jump: he slips by.
+// A ceiling that only catches one of his shoulders costs him no jump: he slips by, even if he
+// steers towards it.
 void HeroController::Ground::SlipByCorner() {
-  if (hero.thisRigidBody->velocity.y <= 1 || !hero.bodyCollider->enabled()) return;
+  vec2& speed = hero.thisRigidBody->velocity;
+  if (speed.y <= 1 || !hero.bodyCollider->enabled()) return;
   Bounds body = hero.bodyCollider->bounds();
+  float round = hero.bodyCollider->bevel.y;
   auto ceiling = [&](float x) {
-    return bool(Physics::Ray({x, body.max.y}, {0, 1}, kCornerAbove, World::staticJustGround));
+    vec2 shoulder{x + speed.x * Time::kStep, body.max.y - round};
+    RayHit above =
+        Physics::Ray(shoulder, {0, 1}, round + speed.y * kSlipsFor, World::staticJustGround);
+    return above.distance > 0;  // else it is a wall beside him
   };
   bool left = ceiling(body.min.x), right = ceiling(body.max.x);
   if (left == right) return;
@@ -80,6 +86,7 @@ void HeroController::Ground::SlipByCorner() {
   if (ceiling((left ? body.min.x : body.max.x) + way * kCornerGivesWay)) return;
   vec2 side{left ? body.max.x : body.min.x, body.center().y};
   if (Physics::Ray(side, {way, 0}, kCornerGivesWay, World::staticGroundLayer)) return;
+  if (speed.x * way < 0) speed.x = 0;
   hero.transform().Translate({way * kSlips * Time::kStep, 0});
 }
 

@@ -5,6 +5,7 @@
 #include "game/input/my_input.h"
 #include "game/play/how_he_moves.h"
 #include "game/play/hud.h"
+#include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
 
 namespace {
@@ -41,9 +42,17 @@ void HeroController::Ledge::CheckJumpOverHit(const BodyRay& ray) {
   }
   Transform& thing = edge.collider->transform();
   bool hangs = thing.object().tag() == "cliff_hanger";
-  if (hangs && cliffHangerBlocked) return;
+  if (hangs && (cliffHangerBlocked || IsCovered(*edge.collider))) return;
   if (hangs) hero.cliffHanger = thing;
   jumpOverTag = thing.object().tag();
+}
+
+// A lid closes the way past it.
+bool HeroController::Ledge::IsCovered(const Collider& edge) {
+  Ref<Object> hang = edge.object().Child(0);
+  Bounds reach = edge.bounds();
+  return hang && Physics::Ray({hang->transform().position().x, reach.max.y}, {0, -1},
+                              reach.size().y, World::staticJustGround);
 }
 
 void HeroController::Ledge::StartLedge() {
@@ -56,9 +65,12 @@ void HeroController::Ledge::StartLedge() {
     return;
   }
   if (!grippingAllowed || busy) return;
+  // Who stands before it may only want to look at it.
+  if (hero.heroIsgrounded && !hero.jump &&
+      !MyInput::HorizontalKeyPressed(hero.facingRight ? "right" : "left"))
+    return;
   if (hero.heroIsgrounded && !hero.jump && jumpOverTag == "jump_over") {
-    if (MyInput::HorizontalKeyPressed(hero.facingRight ? "right" : "left"))
-      GetJumpOverLerppositions(hero.facingRight ? 1 : -1);
+    GetJumpOverLerppositions(hero.facingRight ? 1 : -1);
   } else if (jumpOverTag == "cliff_hanger" && !lettingGoCliff &&
              hero.thisRigidBody->velocity.y < kRising) {
     StartCliffHanger();
@@ -248,7 +260,8 @@ bool HeroController::Ledge::StandsOnEdge() {
     vec2 below = vec2(hero.transform().position()) - vec2(kAtTheBrink, kUnderSoles);
     edge = Physics::Ray(below, {1, 0}, 2 * kAtTheBrink, hero.jumpOverLayerMask);
   }
-  bool stands = edge && edge.collider->object().tag() == "cliff_hanger";
+  bool stands =
+      edge && edge.collider->object().tag() == "cliff_hanger" && !IsCovered(*edge.collider);
   if (stands) hero.cliffHanger = edge.collider->transform();
   if (stands != onEdge) Hud::SetDownArrorActive(stands);
   return stands;

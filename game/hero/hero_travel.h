@@ -34,6 +34,7 @@ struct HeroController::Ledge {
   bool grippingAllowed = true;
 
   void CheckJumpOverHit(const BodyRay& ray);  // each physics step
+  static bool IsCovered(const Collider& edge);
   void StartLedge();       // each frame in which he is free: vaults or grabs what is before him
   void TravelLedge();      // each frame: the vault, the hang or the climb that runs
   bool Glides() const;     // that has begun: from then on nothing cuts it short

@@ -447,12 +447,20 @@ TEST_F(HeroTest, HeRemembersAJumpUntilHeLands) {
 
 TEST_F(HeroTest, ACeilingsCornerCostsHimNoJump) {
   MakeGround("ground", {2.25f, 4}, {4, 1});  // over one of his shoulders
-  Press("W");
-  Pass(0.1f);
-  LetGo("W");
-  float highest = 0;
-  for (int i = 0; i < 30; ++i, highest = std::max(highest, place().y)) Frames(1, frame_);
-  EXPECT_GT(highest, 3);
+  MakeGround("ground", {2.5f, 1.5f}, {4, 3});
+  for (bool leans_on_wall : {false, true}) {
+    SCOPED_TRACE(leans_on_wall);
+    hero->transform().SetPosition(vec2(0));
+    if (leans_on_wall) Press("D");
+    Pass(0.5f);
+    Press("W");
+    Pass(0.1f);
+    LetGo("W");
+    float highest = 0;
+    for (int i = 0; i < 30; ++i, highest = std::max(highest, place().y)) Frames(1, frame_);
+    EXPECT_GT(highest, 3);
+  }
+  LetGo("D");
 }
 
 TEST_F(HeroTest, NoKerbStopsARunner) {

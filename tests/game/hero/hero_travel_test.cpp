@@ -219,6 +219,18 @@ TEST_F(HeldTest, ALadderKeepsWhomeverAFreshPushBroughtThere) {
   EXPECT_GT(caught, 0);
 }
 
+// His head doesn't get over it, but his hands do.
+TEST_F(HeldTest, HeTakesHoldOfWhateverEdgeHisHandsReach) {
+  for (Ref<Object> part : {FindNamed("cliff"), FindTagged("cliff_hanger")})
+    part->transform().Translate({0, 0.9f});
+  Ref<HeroController> hero = FindTagged("Player")->Get<HeroController>();
+  hero->transform().SetPosition(vec2{124, 100});
+  Frames(45, 1 / 30.0f);
+  Input::Play("0 key D down\n0.25 key W tap");
+  Frames(60, 1 / 30.0f);
+  EXPECT_GT(hero->transform().position().y, 105.4f);
+}
+
 // An edge that shakes him off holds him again a second later.
 TEST_F(HeldTest, WhoIsShakenOffAnEdgeFallsAndCanHangThereAgain) {
   Ref<HeroController> hero = FindTagged("Player")->Get<HeroController>();
