@@ -154,7 +154,7 @@ bool Letter::IsGap(const Collider& other) const {
 }
 
 void Letter::TriggerEnter(Collider& other) {
-  if (!word_craft_ || !IsGap(other) || letterBehaviour->letterLifted) return;
+  if (!word_craft_ || !IsGap(other)) return;
   lerpPosition = other.object().Get<Letter>()->lerpPosition;
   inTrigger = lerp_to_gap_ = true;
   was_in_gap_ = false;

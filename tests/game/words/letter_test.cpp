@@ -557,6 +557,12 @@ TEST_F(LetterTest, AnOIsDrawnIntoTheGapOfItsWord) {
   o->originalParent->SetPosition(arm->position());
   Play(0.1f);
   EXPECT_EQ(vec2(o->transform().position()), vec2(-4, 3));
+
+  o->originalParent->SetPosition(vec2(-0.5f, kAtRest));
+  o->Release({1, 1}, 1);
+  o->letterScript->horizontalWCIndex = 0;
+  Play(0.5f);
+  EXPECT_EQ(vec2(o->transform().position()), vec2(-1.5f, 2)) << "he has laid it down over the n";
 }
 
 TEST_F(LetterTest, IsKickedOutOfThePictureWithItsWholeWord) {
