@@ -1,5 +1,7 @@
 #include "game/cinematics/camera_focus.h"
 
+#include <algorithm>
+
 #include "engine/graphics/camera.h"
 #include "engine/physics/collider.h"
 #include "engine/time/time.h"
@@ -18,8 +20,14 @@ std::vector<Ref<ChangeCameraFocus>> around_him;
 
 constexpr float kHalfOfHim = 0.5f;  // units, to each side
 constexpr float kMissesHim = 0.8f;  // seconds without him in the picture
+constexpr float kSteps = 0.3f;      // units: so far he has gone on
 
 bool Same(const vec3& a, const vec3& b) { return glm::length(a - b) < 1e-5f; }
+
+bool HeIsUnseen() {
+  Ref<Camera> camera = Camera::Main();
+  return camera && World::hero && !camera->view().Contains(World::hero->transform().position());
+}
 
 }  // namespace
 
@@ -119,9 +127,7 @@ void ChangeCameraFocus::Frame() {
 void ChangeCameraFocus::FetchHim() {
   bool shows = alwaysTrigger && !changeFocusToHero && World::hero && CameraFollow::hero &&
                CameraFollow::hero == dummyHero;
-  Ref<Camera> camera = shows ? Camera::Main() : nullptr;
-  bool unseen = camera && !camera->view().Contains(World::hero->transform().position());
-  unseen_for_ = unseen ? unseen_for_ + Time::delta() : 0;
+  unseen_for_ = shows && HeIsUnseen() ? unseen_for_ + Time::delta() : 0;
   if (unseen_for_ > kMissesHim) FocusOnHero();
 }
 
@@ -141,8 +147,19 @@ void ChangeCameraFocus::SetDummyHeroToFinalLerp() {
 
 void ChangeCameraFocus::ChangeCameraHorizontalSpeed(float speed) { CameraFollow::xSmooth = speed; }
 void ChangeCameraFocus::ChangeCameraVerticalSpeed(float speed) { CameraFollow::ySmooth = speed; }
-void ChangeCameraFocus::ChangeCameraFocusToHero_Seconds(float seconds) {
-  CallIn(seconds, &ChangeCameraFocus::GoBack);
+void ChangeCameraFocus::ChangeCameraFocusToHero_Seconds(float seconds) { Run(ShowFor(seconds)); }
+
+// Nobody steers him unseen: the picture comes back as soon as he goes on. A boat that carries him
+// is no step of his.
+Routine ChangeCameraFocus::ShowFor(float seconds) {
+  co_await Seconds(std::min(kGlance, seconds));
+  auto place = [] { return World::hero ? World::hero->transform().local_position() : vec3(0); };
+  const vec3 stood = place();
+  for (float left = seconds - kGlance; left > 0; left -= Time::delta()) {
+    if (HeIsUnseen() && glm::distance(place(), stood) > kSteps) break;
+    co_await NextFrame();
+  }
+  GoBack();
 }
 
 // To him, or to the view in which he stands.

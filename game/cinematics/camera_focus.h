@@ -48,10 +48,13 @@ class ChangeCameraFocus : public Component {
   void TriggerExit(Collider&) override;
 
  protected:
+  static constexpr float kGlance = 1.2f;  // seconds that everybody sees what is shown
+
   bool triggerEntered = false;
 
  private:
   void Focus();
+  Routine ShowFor(float seconds);
   void GoBack();
   void FetchHim();
   bool HeStandsHere(float beside) const;  // or so near to it

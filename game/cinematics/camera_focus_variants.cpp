@@ -13,8 +13,7 @@
 
 namespace {
 
-constexpr float kGlance = 1.2f;  // seconds that everybody sees it, if it is shown for so long
-constexpr float kWayBack = 1;    // until he is in the picture again
+constexpr float kWayBack = 1;  // seconds until he is in the picture again
 
 // Shows something behind black bars, then goes back to the hero, or to how the place is seen
 // normally. The template "glance" holds him meanwhile. Whoever presses a key has seen it.

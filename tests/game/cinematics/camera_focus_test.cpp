@@ -114,6 +114,22 @@ TEST_F(CameraFocusTest, WhoeverTurnsRoundWhereTwoMeetHasNeverLeftTheFirst) {
   EXPECT_EQ(CameraFollow::hero->object().name(), "dummy") << "and he has his view again";
 }
 
+TEST_F(CameraFocusTest, ComesBackToWhoeverGoesOnUnseen) {
+  Camera& camera = MakeObject("camera")->Add<Camera>();
+  camera.main = true;
+  for (float at : {0.0f, 60.0f}) {
+    camera.transform().SetPosition(vec2(at, 0));
+    focus->ChangeFocusToScene();
+    focus->ChangeCameraFocusToHero_Seconds(3);
+    Frames(15, 0.1f);
+    EXPECT_EQ(CameraFollow::hero->object().name(), "dummy") << "he stands and looks";
+    hero->transform().Translate({1, 0});
+    Frames(2, 0.1f);
+    EXPECT_EQ(CameraFollow::hero->object().name(), at == 0 ? "dummy" : "hero");
+    Frames(20, 0.1f);
+  }
+}
+
 TEST_F(CameraFocusTest, BarsComeAndLeaveWithTheirCamera) {
   Resources::SetRoot("content");
   Project::Open();
