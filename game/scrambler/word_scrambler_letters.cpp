@@ -1,5 +1,8 @@
 // What the scrambler does to the letters of the world: it finds those beside the hero, holds all of
 // them still, and lays them into another order.
+#include <algorithm>
+#include <functional>
+
 #include "engine/physics/physics.h"
 #include "game/camera/main_camera.h"
 #include "game/play/hero.h"
@@ -56,12 +59,21 @@ RayHit Feel(vec2 from, vec2 to) {
   return {};
 }
 
-std::optional<float> FindFloor(float left, float right, float from) {
+// What it rides on: a boat, a lift. All that stands there belongs to that, such as other letters.
+Object* VehicleOf(const Ref<Transform>& thing) {
+  Object* vehicle = nullptr;
+  for (Ref<Object> one = thing ? &thing->object() : nullptr; one; one = one->parent())
+    if (one->tag() == World::movingGroundTag) vehicle = one.get();
+  return vehicle;
+}
+
+// On a vehicle only that is a floor, even where it lies beside a road.
+std::optional<float> FindFloor(const Object* vehicle, float left, float right, float from) {
   float highest = -INFINITY;
   int carries = 0;
   for (float x : {left + kInside, (left + right) / 2, right - kInside}) {
     RayHit floor = Feel({x, from + kStepUp}, {x, from - kStepDown});
-    if (!floor) continue;
+    if (!floor || (vehicle && VehicleOf(&floor.collider->transform()) != vehicle)) continue;
     if (floor.distance == 0) return std::nullopt;
     highest = std::max(highest, floor.point.y);
     ++carries;
@@ -171,13 +183,26 @@ void WordScrambler::PassScrambleToWc() {
 
   vec2 place = hero->transform().position();
   float first = word.front()->transform().position().x;
-  WriteBack::Hero stands{place.x, hero->heroHalfWidth, place.y, place.x >= first,
-                         2 * hero->heroHalfHeight};
-  Room room{FindFloor, IsFree};
+  int lacks = WordCraft::SideOfWhatLacks(GetWord(board, Board::Word), place);
+  WriteBack::Hero stands{.x = place.x,
+                         .half_width = hero->heroHalfWidth,
+                         .foot = place.y,
+                         .is_on_right = lacks == 0 ? place.x >= first : lacks < 0,
+                         .height = 2 * hero->heroHalfHeight,
+                         .pushes_on = lacks != 0};
   Ref<WSPositionerConfigurator> told = WSPositionerConfigurator::ThatApplies(place);
-  WriteBack::Plan plan =
-      told ? rows.PositionedPlace(stands, told->transform().position().x, told->direction(), room)
-           : rows.ChoosePlace(stands, room);
+  auto plan_on = [&](const Object* vehicle) {
+    Room room{std::bind_front(FindFloor, vehicle), IsFree};
+    return told ? rows.PositionedPlace(stands, told->transform().position().x, told->direction(),
+                                       room)
+                : rows.ChoosePlace(stands, room);
+  };
+  const Object* vehicle = VehicleOf(hero->groundTransform);
+  auto rides = [&](LetterBehaviour* letter) { return VehicleOf(letter->transform()) == vehicle; };
+  if (!std::ranges::all_of(word, rides) || !std::ranges::all_of(remaining, rides))
+    vehicle = nullptr;
+  WriteBack::Plan plan = plan_on(vehicle);
+  if (vehicle && plan.laid < word.size()) plan = plan_on(nullptr);  // it is too short for the word
   if (plan.hero != stands) hero->transform().SetPosition(vec2(plan.hero.x, plan.hero.foot));
   for (size_t i = 0; i < word.size(); ++i) LayDown(*word[i], plan.word[i]);
   for (size_t i = 0; i < remaining.size(); ++i) LayDown(*remaining[i], plan.remaining[i]);

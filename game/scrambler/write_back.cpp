@@ -33,6 +33,19 @@ size_t LayRow(const std::vector<vec2>& sizes, std::vector<vec2>& places, float x
   return sizes.size();
 }
 
+// False: there is nothing to stand on.
+bool Step(WriteBack::Hero& hero, int way, const Room& room) {
+  hero.x += kPace * static_cast<float>(way);
+  auto foot = room.floor(hero.x - hero.half_width, hero.x + hero.half_width, hero.foot);
+  if (foot) hero.foot = *foot;
+  return foot.has_value();
+}
+
+bool HasRoom(const WriteBack::Hero& hero, const Room& room) {
+  return room.is_free({{hero.x - hero.half_width, hero.foot + kOnTop},
+                       {hero.x + hero.half_width, hero.foot + hero.height}});
+}
+
 float Edge(const WriteBack::Hero& hero, int direction) {
   return hero.x + (hero.half_width + kBesideHero) * static_cast<float>(direction);
 }
@@ -83,12 +96,8 @@ WriteBack::Plan WriteBack::MakeRoom(Hero hero, int direction, int way, float far
                                     const Room& room) const {
   Plan best = Lay(hero, direction, room);
   for (float gone = 0; gone < farthest && best.laid < word.size(); gone += kPace) {
-    hero.x += kPace * static_cast<float>(way);
-    auto foot = room.floor(hero.x - hero.half_width, hero.x + hero.half_width, hero.foot);
-    if (!foot) break;
-    hero.foot = *foot;
-    if (!room.is_free({{hero.x - hero.half_width, hero.foot + kOnTop},
-                       {hero.x + hero.half_width, hero.foot + hero.height}})) {
+    if (!Step(hero, way, room)) break;
+    if (!HasRoom(hero, room)) {
       if (way == direction) continue;  // he is still below it
       break;
     }
@@ -101,11 +110,12 @@ WriteBack::Plan WriteBack::MakeRoom(Hero hero, int direction, int way, float far
 // The word stays on its side if he can help it.
 WriteBack::Plan WriteBack::ChoosePlace(const Hero& hero, const Room& room) const {
   int same = hero.is_on_right ? -1 : 1, other = -same;
+  float aside = hero.pushes_on ? kFarthest : kAside;
   const struct {
     int side, way;  // where the word goes, and where he steps for it
     float farthest;
   } kTries[] = {
-      {same, other, kAside},     // letters that he has pushed together lay closer
+      {same, other, aside},      // letters that he has pushed together lay closer
       {other, same, 0},          // he needn't move
       {same, other, kFarthest},  // he steps back as far as he must,
       {other, same, kFarthest},  // on either side,
@@ -134,13 +144,14 @@ WriteBack::Plan WriteBack::PositionedPlace(Hero hero, float anchor, int directio
 // word. False when it doesn't fit there either.
 bool WriteBack::LayRemaining(Plan& plan, const Room& room) const {
   size_t last = plan.direction > 0 ? word.size() - 1 : 0;
-  float beyond = plan.word[last].x + static_cast<float>(plan.direction) * word[last].x / 2;
-  if (remaining_left && plan.direction < 0 &&
-      LayApart(plan, {beyond, plan.word[last].y}, plan.direction, room))
-    return true;
+  float end = plan.word[last].x + static_cast<float>(plan.direction) * word[last].x / 2;
+  auto beyond = [&] {
+    return !plan.hero.pushes_on && LayApart(plan, {end, plan.word[last].y}, plan.direction, room);
+  };
+  if (remaining_left && plan.direction < 0 && beyond()) return true;
   return LayApart(plan, {Edge(plan.hero, -plan.direction), plan.hero.foot}, -plan.direction,
                   room) ||
-         LayApart(plan, {beyond, plan.word[last].y}, plan.direction, room) ||
+         beyond() ||
          LayRow(remaining, plan.remaining, Edge(plan.hero, -plan.direction), plan.hero.foot,
                 -plan.direction, room) == remaining.size();
 }
@@ -163,9 +174,23 @@ bool WriteBack::LayApart(Plan& plan, vec2 from, int direction, const Room& room)
   return false;
 }
 
+// With the word, until there is room behind him for what is left over.
+bool WriteBack::StepOn(Plan& plan, const Room& room) const {
+  Hero hero = plan.hero;
+  for (float gone = 0; gone < kFarthest; gone += kPace) {
+    if (!Step(hero, plan.direction, room) || !HasRoom(hero, room)) return false;
+    Plan next = Lay(hero, plan.direction, room);
+    if (next.laid < word.size()) return false;
+    if (!LayRemaining(next, room)) continue;
+    plan = std::move(next);
+    return true;
+  }
+  return false;
+}
+
 void WriteBack::Finish(Plan& plan, const Room& room) const {
   bool whole = plan.laid == word.size();
-  if (whole && (remaining.empty() || LayRemaining(plan, room))) return;
+  if (whole && (remaining.empty() || LayRemaining(plan, room) || StepOn(plan, room))) return;
   Tower tower;
   auto at = [&](size_t i) { return plan.direction > 0 ? i : word.size() - 1 - i; };
   for (size_t i = 0; i < plan.laid; ++i) tower.Add(plan.word[at(i)], word[at(i)]);

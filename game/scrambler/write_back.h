@@ -28,6 +28,7 @@ class WriteBack {
     float x = 0, half_width = 0, foot = 0;
     bool is_on_right = false;  // of the letters
     float height = 2.7f;
+    bool pushes_on = false;  // the word is awaited on its side: he steps back as far as he must
     friend bool operator==(const Hero&, const Hero&) = default;
   };
   struct Plan {
@@ -45,6 +46,7 @@ class WriteBack {
   Plan Lay(const Hero& hero, int direction, const Room& room) const;
   Plan MakeRoom(Hero hero, int direction, int way, float farthest, const Room& room) const;
   bool LayRemaining(Plan& plan, const Room& room) const;
+  bool StepOn(Plan& plan, const Room& room) const;
   bool LayApart(Plan& plan, vec2 from, int direction, const Room& room) const;
   void Finish(Plan& plan, const Room& room) const;
 };

@@ -131,6 +131,8 @@ class WordCraft : public Component {
   static bool ActsAnywhere(const std::string& word);  // it shines, comes alive, or is a hidden one
   static bool ActsHere(const std::string& word);      // or it drives a thing
   static bool IsOnTheWay(const std::string& word);    // to one that does so
+  // Where carved letters near him wait for an end of that row: 1 on his right, -1 on his left.
+  static int SideOfWhatLacks(const std::string& row, vec2 feet);
 
   // ---- how words show. A state is the parameter of a letter's animator: "activate" or "justWord".
   // Lights the letters one after the other. Whoever calls this marks them first: a letter whose

@@ -1,5 +1,5 @@
-// A word that he lets go nearly beside the carved letters that it lacks slips up to them: that was
-// meant.
+// Carved letters that lack some. A word that he lets go nearly beside them slips up to them: that
+// was meant. The board lays it down between him and them.
 #include "engine/time/time.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
@@ -11,6 +11,8 @@ namespace {
 constexpr float kNearly = 1.3f;   // units from where it belongs; farther away it was taken out
 constexpr float kSlips = 3;       // a second
 constexpr float kSameRow = 0.4f;  // units up or down
+constexpr float kBesideHim = 12;  // so near to him the board thinks of them
+constexpr float kHands = 0.8f;    // above his feet
 
 bool Rests(const Ref<Letter>& letter) {
   Ref<LetterBehaviour> body = letter ? letter->letterBehaviour : nullptr;
@@ -54,4 +56,29 @@ void WordCraft::DrawNearWord() {
   near_.way -= way;
   for (const Ref<Letter>& letter : near_.letters)
     if (letter) letter->masterTransform->Translate({way, 0});
+}
+
+int WordCraft::SideOfWhatLacks(const std::string& row, vec2 feet) {
+  for (const Ref<Letter>& one : segmentLetters) {
+    if (!one || !one->carved()) continue;
+    std::optional<int> word = WordOf(*one);
+    std::string said;
+    Bounds place = Bounds::Empty();
+    for (const Ref<Letter>& letter : word ? horizontalWordsLetters[*word] : Letters{one}) {
+      if (!letter || !letter->carved()) continue;
+      const Bounds own = letter->TriggerBounds();
+      place.Include(own.min);
+      place.Include(own.max);
+      said += letter->thisLetter;
+    }
+    float hands = feet.y + kHands;
+    if (hands < place.min.y || hands > place.max.y) continue;
+    bool right = place.min.x > feet.x && place.min.x < feet.x + kBesideHim;
+    bool left = place.max.x < feet.x && place.max.x > feet.x - kBesideHim;
+    for (size_t i = 0; i < row.size(); ++i) {
+      if (right && DrivesAThing(row.substr(i) + said)) return 1;
+      if (left && DrivesAThing(said + row.substr(0, i + 1))) return -1;
+    }
+  }
+  return 0;
 }

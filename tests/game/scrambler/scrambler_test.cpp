@@ -189,6 +189,21 @@ TEST_F(ScramblerTest, AWordAtAKerbStaysOnTheRoad) {
     EXPECT_LT(letter->GetBelow<LetterBehaviour>()->transform().position().y, kPlace.y + 1);
 }
 
+// What is laid aside would have more room on the quay.
+TEST_F(ScramblerTest, WhatStandsOnABoatStaysOnBoard) {
+  Begin(0);
+  Block({-20, -3}, {-3, 0});
+  Block({-3, -1}, {15, 0})->SetTag(World::movingGroundTag);
+  Lay("xup", 1);
+  Frames(60);
+  for (const char* deed : {"key Return tap", "key Space tap", "key S tap", "key Return tap"})
+    Do(deed);
+  Frames(60);
+  EXPECT_EQ(Words(), "up ");
+  for (const Ref<Object>& letter : letters_)
+    EXPECT_GT(letter->GetBelow<Letter>()->TriggerBounds().center().x, kPlace.x - 3);
+}
+
 TEST_F(ScramblerTest, LettersBeginWhereThePartInWhichHeStandsSays) {
   Begin(0);
   Block({-20, -3}, {20, 0});

@@ -93,4 +93,25 @@ TEST(WriteBackTest, WhatIsLeftOverIsNotInTheWayOn) {
   }
 }
 
+TEST(WriteBackTest, HeStepsOnWithAnAwaitedWordUntilAllHasRoom) {
+  for (bool on_right : {false, true}) {
+    float side = on_right ? -1.0f : 1.0f;
+    Hall deck{on_right ? -9.0f : -3.0f, on_right ? 3.0f : 9.0f};
+    WriteBack::Plan plan =
+        Board(1, 2).ChoosePlace({0, kHalf, 0, on_right, 2.7f, true}, deck.room());
+    EXPECT_GT(plan.word[0].x * side, plan.hero.x * side);
+    for (vec2 place : plan.remaining) {
+      EXPECT_EQ(place.y, 0) << "nothing stands on the word";
+      EXPECT_LT(place.x * side, plan.hero.x * side) << "or in its way";
+    }
+  }
+}
+
+TEST(WriteBackTest, HeGoesRoundAWordThatIsAwaitedOnItsSide) {
+  for (bool awaited : {false, true}) {
+    WriteBack::Hero hero{0, kHalf, 0, false, 2.7f, awaited};
+    EXPECT_EQ(Board(3, 0).ChoosePlace(hero, Hall{-9, 5}.room()).direction, awaited ? 1 : -1);
+  }
+}
+
 }  // namespace

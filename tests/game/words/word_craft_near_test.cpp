@@ -33,4 +33,20 @@ TEST_F(NearWordTest, SlipsUpToTheCarvedLetterThatItLacks) {
   EXPECT_NEAR(lay(1.6f), apart - 1, 0.01f);
 }
 
+// The board lays a row between him and what it completes.
+TEST_F(NearWordTest, IsOnTheSideWhereARowEndsInAWord) {
+  Instantiate(Load<Template>("carved/s"), vec3(10, kAtRest, 0));
+  Play(1.5f);
+  WordCraft::ConfigureSegment({"cats-so"}, {MakeObject("basket")}, {});
+  const struct {
+    const char* row;
+    float x;
+    int side;
+  } kCases[] = {{"cat", 5, 1}, {"ocat", 5, 1},   {"cat", 15, 0}, {"so", 5, 0},
+                {"o", 15, -1}, {"ocat", 15, -1}, {"cat", -20, 0}};
+  for (const auto& c : kCases)
+    EXPECT_EQ(WordCraft::SideOfWhatLacks(c.row, {c.x, 0}), c.side) << c.row << " at " << c.x;
+  EXPECT_EQ(WordCraft::SideOfWhatLacks("cat", {5, 6}), 0) << "it is below him";
+}
+
 }  // namespace
