@@ -28,6 +28,11 @@ bool Pushes(const Hero& hero, const LetterBehaviour& letter) {
   return body.get() == &letter || (word != -1 && word == body->letterScript->horizontalListIndex);
 }
 
+bool AnyIsHungry() {
+  return std::ranges::any_of(FindAll<Gorge>(),
+                             [](const Ref<Gorge>& one) { return one->gorgeActive; });
+}
+
 }  // namespace
 
 // One of the places where it notices somebody.
@@ -155,7 +160,7 @@ void Gorge::StomachReactions() {
   myClasses::SpriteManager::EnableAllSprites(false, eaten->object());
   Ref<LetterBehaviour> letter = eaten->object().Get<LetterBehaviour>();
   if (!letter) return;
-  letter->doNotRespawn |= !gorgeActive;  // its d stays in it
+  letter->doNotRespawn |= !AnyIsHungry();  // its d stays in it, unless another one lacks that
   letter->DestroyLetter(kReturns, "digest");
 }
 

@@ -56,6 +56,17 @@ TEST_F(GorgeTest, IsEndedByAD) {
   Pass(1);
   EXPECT_FALSE(Hero::heroDied);
   EXPECT_NEAR(place().y, 0, 0.1f);
+  Pass(4);
+  EXPECT_FALSE(Find("d")) << "it stays in it";
+}
+
+TEST_F(GorgeTest, GivesItsDBackWhereAnotherOneIsHungry) {
+  MakeGorge();
+  Instantiate(Load<Template>("monsters/gorge"), {40, 0, 0});
+  MakeLetter("d", {15, 3});
+  Pass(8);
+  EXPECT_EQ(state(), "full");
+  EXPECT_TRUE(Find("d"));
 }
 
 // As a clip of one that lurks deep below the road.
