@@ -41,6 +41,7 @@ struct LetterState {
   bool letterIsGrounded = false;
   std::string groundType;  // its tag; empty in the air
   Ref<Transform> groundTransform;
+  int slips = 0;  // off an edge that doesn't reach below its middle; 1: to the right
   bool repositionOnTouch = true;  // it corrects its height when it lands
   Ref<Transform> carrier;  // whoever has taken it along; without one it rides on moving ground
 
@@ -220,6 +221,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   vec2 bottom_point() const;
   void StandOnGround();
   void FindGround();
+  int SlipsOffEdge() const;
   void PutLetterOnGround();
   void ClampDistanceToGround();
   void CheckIfGroundMoves();

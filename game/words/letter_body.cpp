@@ -33,6 +33,11 @@ constexpr float kLowestPushed = -0.5f;  // from the ground, for a letter of a pu
 constexpr float kHighestPushed = 1;     // or higher, and it would be torn out of the word
 constexpr float kIceDrag = 4;
 
+// ---- at an edge
+constexpr float kNearMiddle = 0.2f;  // of its half width: what reaches so near its middle holds it
+constexpr float kSlips = 2;          // units a second: else it slips off,
+constexpr float kLeans = 0.1f;       // unless something stands so near beside it
+
 // ---- moving
 constexpr float kEdgeForce = 8000;     // that pushes it over an edge: so much more each second
 constexpr float kMostEdgeForce = 600;  // in one frame, however long that is
@@ -144,6 +149,8 @@ void LetterBehaviour::Step() {
     float& falling = thisRigisbody2D->velocity.y;
     falling = std::clamp(falling, -kTopSpeed, kTopSpeed);
     if (!ignoreAllUpdates) now_.falling_velocity = std::min(now_.falling_velocity, falling);
+    bool rests = std::abs(now_.speed) <= kSlips && std::abs(falling) <= kSlips;
+    if (slips != 0 && rests) thisRigisbody2D->velocity.x = kSlips * static_cast<float>(slips);
   }
   if (!letterDestroyed && boundaries_ && boundaries_->IsOutside(transform()))
     DestroyLetter(kOutsideRespawn, "destroy");
@@ -206,6 +213,28 @@ void LetterBehaviour::FindGround() {
   groundTransform = ground ? &ground.collider->transform() : nullptr;
   if (ground) groundType = ground.collider->object().tag();
   else groundType.clear();
+  slips = ground ? SlipsOffEdge() : 0;
+}
+
+// A word holds its letters, and he the one that he has taken.
+int LetterBehaviour::SlipsOffEdge() const {
+  const Body* body = thisRigisbody2D.get();
+  if (!body || body->kinematic || letterGripped || hangingLetter || carrier || !letterScript ||
+      WordCraft::WordOf(*letterScript))
+    return 0;
+  auto holds = [&](float side) {
+    vec2 from = bottom_point() + vec2(side * halfscale.x, kSearchFrom);
+    return Physics::Ray(from, {0, -1}, kSearchLength, World::staticGroundLayer, &object())
+               .distance > 0;
+  };
+  if (holds(0) || holds(-kNearMiddle) || holds(kNearMiddle)) return 0;
+  bool left = holds(-1), right = holds(1);
+  if (left == right) return 0;
+  int way = left ? 1 : -1;
+  vec2 middle = vec2(transform().position()) + center;
+  bool leans = bool(
+      Physics::Ray(middle, {way, 0}, halfscale.x + kLeans, World::staticGroundLayer, &object()));
+  return leans ? 0 : way;
 }
 
 void LetterBehaviour::PutLetterOnGround() {

@@ -12,6 +12,14 @@ void CallBack(LetterBehaviour& letter) {
   if (!letter.taken) letter.DestroyLetter(kReturnAfter, "recall");
 }
 
+// Not one that flies by, or slips off an edge.
+bool Lies(const LetterBehaviour& letter) {
+  constexpr float kFlies = 0.5f;  // units a second, up or down
+  Ref<Body> body = letter.thisRigisbody2D;
+  return letter.letterIsGrounded && letter.slips == 0 &&
+         (!body || std::abs(body->velocity.y) < kFlies);
+}
+
 // Takes whatever letter lies on it.
 class LetterTrap : public Component {
  public:
@@ -19,7 +27,7 @@ class LetterTrap : public Component {
 
   void TriggerStay(Collider& who) override {
     Ref<LetterBehaviour> letter = who.object().Get<LetterBehaviour>();
-    if (letter && letter->letterIsGrounded && (!onlyAboveHim || IsAboveHim())) CallBack(*letter);
+    if (letter && Lies(*letter) && (!onlyAboveHim || IsAboveHim())) CallBack(*letter);
   }
 
  private:

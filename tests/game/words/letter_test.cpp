@@ -152,6 +152,26 @@ TEST_F(LetterTest, StaysWhenItsGroundEnds) {
   }
 }
 
+TEST_F(LetterTest, SlipsOffAnEdgeThatDoesNotReachBelowItsMiddle) {
+  MakeGround("ground", {-4, 2.5f}, {8, 5});  // its edge is at 0
+  for (const auto& [x, stays] : std::initializer_list<std::pair<float, bool>>{
+           {1.6f, false}, {1, false}, {0.5f, false}, {0.2f, true}, {-0.3f, true}}) {
+    SCOPED_TRACE(x);
+    Ref<LetterBehaviour> m = MakeLetter("m", {x, 6});
+    Play(2);
+    EXPECT_EQ(m->transform().position().y > 5, stays);
+    Destroy(m->originalParent->object());
+  }
+  Ref<Object> post = MakeGround("ground", {5, 2.5f}, {0.2f, 5});
+  Ref<LetterBehaviour> m = MakeLetter("m", {5, 6});
+  Play(2);
+  EXPECT_GT(m->transform().position().y, 5) << "on a post";
+  post->transform().SetPosition(vec2(0.9f, 2.5f));
+  m->transform().SetPosition(vec2(0.45f, 6));
+  Play(2);
+  EXPECT_GT(m->transform().position().y, 5) << "over a gap";
+}
+
 TEST_F(LetterTest, BodiesEndWhereTheDrawingEnds) {
   for (char character = 'a'; character <= 'z'; ++character) {
     Ref<LetterBehaviour> letter = MakeLetter(std::string(1, character).c_str(), {0, 5});
