@@ -1,6 +1,7 @@
 #include "game/words/thrown_word.h"
 
 #include "engine/time/time.h"
+#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/made_letter.h"
@@ -18,25 +19,21 @@ constexpr float kLastForce = 430;     // and stay in the picture
 constexpr float kHeavyO = 2.8f;       // times as much
 constexpr float kBetween = 0.1f;      // two letters: a wider gap makes two words for the eye
 constexpr float kFalls = 2;           // seconds, at most
+constexpr float kShoulder = 0.5f;     // units to each side of him
 
 bool IsThere(const Ref<LetterBehaviour>& letter) { return letter && !letter->letterDestroyed; }
 
-// They are read once all have come down, or else RELIEF would be a LIE before it is whole.
+// They are read once all have come down, or else RELIEF would be a LIE before it is whole. Until
+// then none lies on his head.
 Routine TakePart(Ref<LetterBehaviour> letter, std::vector<ThrownWord::Thrown> word) {
   auto falls = [](const ThrownWord::Thrown& thrown) {
     return IsThere(thrown.letter) && !thrown.letter->letterIsGrounded;
   };
   for (float left = kFalls; left > 0 && std::ranges::any_of(word, falls); left -= Time::delta())
     co_await NextFrame();
-  if (IsThere(letter)) letter->letterScript->AddLetterToWC();
-}
-
-void FullyGrown(LetterBehaviour& letter, const std::vector<ThrownWord::Thrown>& word) {
-  letter.transform().SetLocalScale(vec2(1));
-  letter.EnableAnimator(true);
-  letter.passable.LetGo(letter);
-  letter.MakeDynamic();
-  letter.Run(TakePart(&letter, word));
+  if (!IsThere(letter)) co_return;
+  if (letter->object().layer() == World::fallen_letter) letter->object().SetLayer(World::letter);
+  letter->letterScript->AddLetterToWC();
 }
 
 // Half of a letter, and how far two of them lie apart.
@@ -45,6 +42,22 @@ float Half(const LetterBehaviour& body) {
   return letter.triggersHalfSize[0].x - letter.wcTriggers[0]->offset.x -
          WordCraft::letterWcTriggerSizeDiference;
 }
+
+bool HeStandsBelow(const LetterBehaviour& letter) {
+  const vec2 place = letter.transform().position();
+  const vec2 him = World::hero ? World::hero->transform().position() : vec3(0);
+  return World::hero && him.y < place.y && std::abs(him.x - place.x) < Half(letter) + kShoulder;
+}
+
+void FullyGrown(LetterBehaviour& letter, const std::vector<ThrownWord::Thrown>& word) {
+  letter.transform().SetLocalScale(vec2(1));
+  letter.EnableAnimator(true);
+  letter.passable.LetGo(letter);
+  letter.MakeDynamic();
+  if (HeStandsBelow(letter)) letter.object().SetLayer(World::fallen_letter);
+  letter.Run(TakePart(&letter, word));
+}
+
 float Distance(const LetterBehaviour& left, const LetterBehaviour& right) {
   return Half(left) + Half(right) + kBetween;
 }

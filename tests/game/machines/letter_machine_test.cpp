@@ -273,6 +273,14 @@ TEST_F(LetterMachineTest, ThrowsAWholeWord) {
   EXPECT_EQ(Made(), "cat");
   words->CheckWordCrafts();
   EXPECT_GE(WordCraft::GetHWCI("cat"), 0);
+
+  const float below = Find("t")->transform().position().x;
+  for (char letter : {'a', 'c', 't'}) board->AddLetterToQueue(letter);
+  Tap("Return");
+  hero->transform().SetPosition(vec2(below, 0.1f));
+  Pass(4);
+  words->CheckWordCrafts();
+  EXPECT_GE(WordCraft::GetHWCI("act"), 0) << "he has caught the t with his head";
 }
 
 TEST_F(LetterMachineTest, KeepsItsBoardOpenInAGame) {
