@@ -1,4 +1,7 @@
 // The hero swings on ropes: he slides to the end, leans with the swing, and jumps off with it.
+//
+// Each push carries him through one swing to its side, the next one if it comes early. So a rough
+// rhythm is enough, and a key that is only held isn't.
 #include "engine/time/time.h"
 #include "game/environment/rope.h"
 #include "game/hero/hero_motion.h"
@@ -19,7 +22,7 @@ constexpr float kLooksOn = 0.4f;          // and for which he watches it
 constexpr float kFliesOff = 0.6f;         // seconds in which he keeps the swing's speed
 constexpr float kLetterGivesWay = 0.36f;  // of his slide, when a letter hangs there
 constexpr float kHangs = 0.9f;            // of the rope's length: from there he can lean
-constexpr float kPush = 0.7f;             // of the way to a side
+constexpr float kPush = 0.5f;             // of the way to a side
 constexpr float kMiddle = 0.5f;           // units from below its top: there a push is heard,
 constexpr float kPushIsHeard = 0.7f;      // as loud as that
 constexpr float kLeanIn = 5;              // of the way to that pose, a second
@@ -55,7 +58,9 @@ void HeroController::Swing::TouchRope(Collider& joint) {
   // He may have run off an edge just now.
   hero.heroIsgrounded = hero.ground_->physicsGrounding = false;
   hero.lerpIndex = 0;
-  lastInput = MyInput::GetHorizontalAxisValue();
+  pushedTo = 0;
+  leftwards = rightwards = false;
+  Pushes(MyInput::GetHorizontalAxisValue());
   float push = hero.thisRigidBody->velocity.x * gripRopeForceMultiplyer;
   jointBelowRigidBody->AddForce({push, 0});
   hero.thisRigidBody->StandStill();
@@ -93,6 +98,22 @@ void HeroController::Swing::RepositionheroAtRope() {
   hero.transform().SetAngle(Lerp(angle, lean, hero.lerpIndex));
 }
 
+// Whether he does so anew.
+bool HeroController::Swing::Pushes(float input) {
+  int side = input > kPush ? 1 : input < -kPush ? -1 : 0;
+  if (std::exchange(pushedTo, side) == side || side == 0) return false;
+  (side > 0 ? rightwards : leftwards) = true;
+  return true;
+}
+
+// To which side, if he does.
+float HeroController::Swing::Leans(float speed) {
+  if (ropeVelocity > 0 && speed <= 0) rightwards = false;
+  if (ropeVelocity < 0 && speed >= 0) leftwards = false;
+  if (rightwards && speed >= 0) return 1;
+  return leftwards && speed <= 0 ? -1 : 0;
+}
+
 void HeroController::Swing::ApplyForceAtRope() {
   if (!jointBelowRigidBody || allRopeJoints.size() < 3) return;
   Transform& top = *allRopeJoints.front();
@@ -100,24 +121,23 @@ void HeroController::Swing::ApplyForceAtRope() {
   float way = std::abs(top.position().x - hero.transform().position().x);
   float loud = std::min(way, 2.0f) / 2;
   bool turns = speed * ropeVelocity <= 0 && speed != ropeVelocity && way > 0.1f;
-  float input = hero.blockMovent ? 0 : MyInput::GetHorizontalAxisValue();
-  bool pushes = std::abs(std::exchange(lastInput, input)) <= kPush && std::abs(input) > kPush;
+  bool pushes = Pushes(hero.blockMovent ? 0 : MyInput::GetHorizontalAxisValue());
   Ref<AudioSource> fibres = hero.Source(1);
   if (turns && fibres && !fibres->playing())  // it shivers as he grips it
     Play(fibres, way < 4 ? "creak" : "swing", {.volume = loud});
   else if (pushes && way < kMiddle) Play(fibres, "swing", {.volume = kPushIsHeard});
 
-  bool leans = input * speed > 0;
-  if (leans) hero.Flip(input);
+  float leans = Leans(speed);
+  if (leans != 0) hero.Flip(leans);
   float swing = hero.animator->GetFloat("swingIndex");
-  hero.animator->SetFloat("swingIndex", Lerp(swing, leans ? std::abs(input) : 0,
-                                             Time::kStep * (leans ? kLeanIn : kLeanOut)));
+  hero.animator->SetFloat(
+      "swingIndex", Lerp(swing, std::abs(leans), Time::kStep * (leans != 0 ? kLeanIn : kLeanOut)));
 
   float angle = allRopeJoints[1]->local_angle();
   if (angle > 180) angle = 360 - angle;
   bool hangs = glm::distance(vec2(hero.transform().position()), vec2(top.position())) > ropeLength;
-  if (hangs && angle < maxAngleForForce && input * speed >= 0)
-    jointBelowRigidBody->AddForce({input * forceAtRope, 0});
+  if (leans != 0 && hangs && angle < maxAngleForForce)
+    jointBelowRigidBody->AddForce({leans * forceAtRope, 0});
   ropeVelocity = speed;
 }
 

@@ -90,7 +90,7 @@ struct HeroController::Swing {
 
   static constexpr float gripRopeForceMultiplyer = 10;  // of his speed, with which he pushes it
   static constexpr float ropeSlideSpeed = 1.2f;         // ways to its end in a second
-  static constexpr float forceAtRope = 10;              // when he leans with it,
+  static constexpr float forceAtRope = 13;              // when he leans with it,
   static constexpr float maxAngleForForce = 40;         // up to so many degrees
   // ---- to the side, when he leaps off
   static constexpr float minJumpOutOfRopeForce = 150;
@@ -100,10 +100,13 @@ struct HeroController::Swing {
   std::vector<Ref<Transform>> allRopeJoints;  // kept until he lands: he doesn't grab it twice
   Ref<Body> jointBelowRigidBody;
   float ropeVelocity = 0, ropeLength = 0;
-  float lastInput = 0;  // to which side he leaned
+  int pushedTo = 0;                            // which side, just now
+  bool leftwards = false, rightwards = false;  // he has pushed, and hasn't swung there since
   bool jumpingOutOfRope = false;
 
   void TouchRope(Collider& joint);
+  bool Pushes(float input);
+  float Leans(float speed);
   void ApplyForceAtRope();      // each physics step
   void RepositionheroAtRope();  // late in each frame
   vec2 JumpOffRopeForce() const;

@@ -111,6 +111,21 @@ TEST_F(SwingingLetterTest, TakesAlongWhoJumpsAtItAndNobodyWhoRunsBelow) {
   Pass(1);
 }
 
+TEST_F(SwingingLetterTest, ReachesItsWordInARoughRhythmAndNotByAHeldKey) {
+  auto hangs = [] { return World::myHeroController->Is(Hero::Way::Rope); };
+  Input::Play("0.5 key D down\n1.7 key W tap");
+  Pass(300);
+  ASSERT_TRUE(hangs());
+  Input::Play("0 key D up");
+  for (int push = 0; push < 10 && hangs(); ++push) {
+    const char* key = push % 2 == 0 ? "A" : "D";
+    Input::Play(Log::Join("0 key ", key, " down\n0.9 key ", key, " up"));
+    Pass(30);  // a quarter faster than it swings
+  }
+  EXPECT_FALSE(hangs());
+  EXPECT_FALSE(World::raining);
+}
+
 // It hangs where he has to jump over the T.
 TEST_F(SwingingLetterTest, LetsHimThroughWhileItsWordStands) {
   vec2 gap = World::segment->Find("cloud")->Child("gap")->transform().position();

@@ -76,7 +76,7 @@ INSTANTIATE_TEST_SUITE_P(
         Journey{"rope",
                 {131, 104.7f},
                 "0 key D down\n0.3 key W tap\n1.4 key D up\n2 key A down\n2.7 key A up\n"
-                "2.8 key D down\n3.5 key W tap\n5 key D up",
+                "2.8 key D down\n4.2 key W tap\n5 key D up",
                 6,
                 {144, 99.9f},
                 {160, 100.1f}}),
