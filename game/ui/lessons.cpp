@@ -51,6 +51,7 @@ constexpr float kBeside = 4.5f;     // from him to the middle of the other lette
 constexpr float kBelowHim = -0.5f;  // the middle of one that he stands on, from his feet up,
 constexpr float kStandsOn = 2;      // and to its side
 constexpr float kMoved = 0.6f;      // so far he has moved a letter on purpose
+constexpr int kSwings = 3;          // pushes to and fro: now he knows how a rope swings
 constexpr float kInGap = 0.3f;      // units: so near to the place that a carved word has for it
 
 struct Moment {
@@ -59,6 +60,7 @@ struct Moment {
   bool lays = false;                   // he knows how to lay a letter down
   bool bumped = false;                 // into a wall, and hasn't moved since
   float moved = 0;                     // what he holds, since he took it
+  int swung = 0;                       // to and fro, since he took the rope
 };
 
 Ref<Letter> SignOf(const Ref<Transform>& thing) {
@@ -122,6 +124,8 @@ bool HangsOnLadder(const Moment& now) { return now.hero && now.hero->Is(Hero::Wa
 bool Climbs(const Moment& now) {
   return HangsOnLadder(now) && std::abs(MyInput::GetVerticalAxisValue()) > kPushes;
 }
+bool HangsOnRope(const Moment& now) { return now.hero && now.hero->Is(Hero::Way::Rope); }
+bool Swings(const Moment& now) { return now.swung >= kSwings; }
 bool Jumps(const Moment& now) { return now.hero && now.hero->jump; }
 
 bool Carries(const Moment& now) { return now.hero && now.hero->letterLifted(); }
@@ -282,13 +286,14 @@ constexpr Lesson
     kThrowing{"controls.throw", "ui/faces/throw", "prompts/hold_keys", "prompts/hold_pad", 2, CanThrow, Throws},
     kChoosing{"display.open", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 2, StandsBeforeBoard, UsesBoard},
     kClimbing{"controls.climb", "prompts/walk_pad", "prompts/climb_keys", "prompts/walk_pad", 0.8f, HangsOnLadder, Climbs},
+    kSwinging{"controls.swing", "prompts/walk_pad", "prompts/walk_keys", "prompts/walk_pad", 1.5f, HangsOnRope, Swings},
     kJumpingOver{"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 0.8f, LeansOnCarvedWord, JumpsOverCarvedWord};
 // clang-format on
 
 // The first one that he needs is told.
 constexpr std::array kLessons{&kWalking,  &kJumping,  &kTakingAlong, &kOrdering,       &kHolding,
                               &kPulling,  &kLifting,  &kLaying,      &kLayingAnywhere, &kThrowing,
-                              &kChoosing, &kClimbing, &kJumpingOver};
+                              &kChoosing, &kClimbing, &kSwinging,    &kJumpingOver};
 
 PerStory<std::set<const Lesson*>> learned;
 
@@ -302,6 +307,7 @@ class Lessons : public Component {
     Moment now{busy ? Ref<Hero>() : World::myHeroController, held_, carried_,
                learned.contains(&kLaying), next_ == &kJumping};
     now.moved = WayOfHeld(now);
+    now.swung = PushesOnRope(now);
     const Lesson* next = Next(now);
     held_ = Holds(now);
     carried_ = Carries(now);
@@ -342,6 +348,14 @@ class Lessons : public Component {
     return std::abs(x - *taken_at_);
   }
 
+  // A second one to the same side adds nothing that he hasn't found out.
+  int PushesOnRope(const Moment& now) {
+    if (!HangsOnRope(now)) return swung_ = swung_to_ = 0;
+    int side = !Walks() ? swung_to_ : MyInput::GetHorizontalAxisValue() > 0 ? 1 : -1;
+    if (std::exchange(swung_to_, side) != side) ++swung_;
+    return swung_;
+  }
+
   static const Lesson* Next(const Moment& now) {
     const Lesson* next = nullptr;
     for (const Lesson* lesson : kLessons) {
@@ -379,6 +393,7 @@ class Lessons : public Component {
   double told_at_ = 0;
   bool held_ = false, carried_ = false;
   std::optional<float> taken_at_;
+  int swung_ = 0, swung_to_ = 0;
 
   BOOST_DESCRIBE_CLASS(Lessons, (Component), (shade, picture, line), (), ())
 };

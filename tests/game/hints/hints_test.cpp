@@ -444,6 +444,28 @@ TEST_F(LessonsTest, WhoOnlyTapsIsToldToHoldUntilHeHasMovedALetter) {
   EXPECT_EQ(line.color.a, 0);
 }
 
+TEST_F(LessonsTest, WhoHangsOnARopeIsToldToSwingUntilHePushesToAndFro) {
+  Begin(false, "drain");
+  const Text& line = *FindNamed("lessons")->Child("line")->Get<Text>();
+  Do("key D down");  // or that would be the first thing to tell
+  Play(0.5f);
+  Do("key D up");
+  Put({15.4f, 5});
+  ASSERT_TRUE(hero().Is(Hero::Way::Rope));
+  Play(2);
+  EXPECT_EQ(line.color.a, 1);
+  EXPECT_EQ(line.text, "Swing");
+  Do("key D down");
+  Play(3);
+  EXPECT_EQ(line.color.a, 1) << "a held key moves him little";
+  Do("key D up");
+  for (const char* push : {"key A down\n0.4 key A up", "key D down\n0.4 key D up"}) {
+    Do(push);
+    Play(0.6f);
+  }
+  EXPECT_EQ(line.color.a, 0);
+}
+
 TEST_F(LessonsTest, WhoLingersBesideAWordThatTravelsIsToldToTakeHoldOfIt) {
   Begin(false, "ridge");
   for (const Ref<LetterBehaviour>& own : FindAll<LetterBehaviour>())
