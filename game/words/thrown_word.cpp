@@ -23,19 +23,6 @@ constexpr float kShoulder = 0.5f;     // units to each side of him
 
 bool IsThere(const Ref<LetterBehaviour>& letter) { return letter && !letter->letterDestroyed; }
 
-// They are read once all have come down, or else RELIEF would be a LIE before it is whole. Until
-// then none lies on his head.
-Routine TakePart(Ref<LetterBehaviour> letter, std::vector<ThrownWord::Thrown> word) {
-  auto falls = [](const ThrownWord::Thrown& thrown) {
-    return IsThere(thrown.letter) && !thrown.letter->letterIsGrounded;
-  };
-  for (float left = kFalls; left > 0 && std::ranges::any_of(word, falls); left -= Time::delta())
-    co_await NextFrame();
-  if (!IsThere(letter)) co_return;
-  if (letter->object().layer() == World::fallen_letter) letter->object().SetLayer(World::letter);
-  letter->letterScript->AddLetterToWC();
-}
-
 // Half of a letter, and how far two of them lie apart.
 float Half(const LetterBehaviour& body) {
   const Letter& letter = *body.letterScript;
@@ -43,10 +30,27 @@ float Half(const LetterBehaviour& body) {
          WordCraft::letterWcTriggerSizeDiference;
 }
 
-bool HeStandsBelow(const LetterBehaviour& letter) {
+bool HeStandsThere(const LetterBehaviour& letter) {
   const vec2 place = letter.transform().position();
   const vec2 him = World::hero ? World::hero->transform().position() : vec3(0);
   return World::hero && him.y < place.y && std::abs(him.x - place.x) < Half(letter) + kShoulder;
+}
+
+// They are read once all have come down, or else RELIEF would be a LIE before it is whole.
+Routine TakePart(Ref<LetterBehaviour> letter, std::vector<ThrownWord::Thrown> word) {
+  auto falls = [](const ThrownWord::Thrown& thrown) {
+    return IsThere(thrown.letter) && !thrown.letter->letterIsGrounded;
+  };
+  for (float left = kFalls; left > 0 && std::ranges::any_of(word, falls); left -= Time::delta())
+    co_await NextFrame();
+  if (IsThere(letter)) letter->letterScript->AddLetterToWC();
+}
+
+// Else it would lie on his head.
+Routine LetHimStepAside(Ref<LetterBehaviour> letter) {
+  letter->object().SetLayer(World::fallen_letter);
+  while (IsThere(letter) && HeStandsThere(*letter)) co_await NextFrame();
+  if (IsThere(letter)) letter->object().SetLayer(World::letter);
 }
 
 void FullyGrown(LetterBehaviour& letter, const std::vector<ThrownWord::Thrown>& word) {
@@ -54,7 +58,7 @@ void FullyGrown(LetterBehaviour& letter, const std::vector<ThrownWord::Thrown>& 
   letter.EnableAnimator(true);
   letter.passable.LetGo(letter);
   letter.MakeDynamic();
-  if (HeStandsBelow(letter)) letter.object().SetLayer(World::fallen_letter);
+  if (HeStandsThere(letter)) letter.Run(LetHimStepAside(&letter));
   letter.Run(TakePart(&letter, word));
 }
 
