@@ -31,11 +31,15 @@ void TrueShadow::Cast(const std::string& truth, float x) {
   if (truth.empty()) return;
   for (const Ref<TrueShadow>& shadow : FindAll<TrueShadow>()) {
     if (shadow->monster || shadow->letter || std::abs(x - shadow->wall_) > kWall) continue;
-    for (const Pane& pane : shadow->panes_) pane.text->text = truth;
+    float seen_for = std::clamp(shadow->seen_for_, 0.0f, kComes);
+    for (const Pane& pane : shadow->panes_) {
+      if (pane.text->text != truth) seen_for = 0;
+      pane.text->text = truth;
+    }
     vec3 place = shadow->transform().position();
     place.x = std::clamp(x, shadow->wall_ - shadow->room, shadow->wall_ + shadow->room);
     shadow->transform().SetPosition(place);
-    shadow->seen_for_ = 0;
+    shadow->seen_for_ = seen_for;
   }
 }
 
@@ -64,6 +68,7 @@ void TrueShadow::Await() {
 }
 
 void TrueShadow::AwaitWord() {
+  if (!letter) return Announce(word);
   const vec2 place(letter->transform().position());
   auto is_after_it = [place](const Ref<Lie>& lie) { return lie->IsAfter(place); };
   if (letter->active() && std::ranges::any_of(FindAll<Lie>(), is_after_it)) Announce(word);
@@ -79,7 +84,7 @@ void TrueShadow::Announce(const std::string& lie) {
 
 void TrueShadow::Frame() {
   if (monster) Await();
-  if (letter) AwaitWord();
+  if (!word.empty()) AwaitWord();
   if (seen_for_ < 0) return;
   seen_for_ += Time::delta();
   float come = Clamp01(seen_for_ / kComes), goes = Clamp01((seen_for_ - kComes - kStays) / kGoes);
@@ -101,5 +106,5 @@ void TrueShadow::Show(float strength) {
 void TrueShadow::Check(Proof& proof) {
   if (monster)
     proof.Expect(bool(monster.In<Monster>(*this)), "monster", "the name of one of its segment");
-  proof.Expect(word.empty() != bool(letter), "letter", "the first one of its word");
+  if (letter) proof.Expect(!word.empty(), "word", "the one that begins with its letter");
 }

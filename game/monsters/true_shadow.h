@@ -15,6 +15,10 @@
 // after it:
 //
 //   {"template": "monsters/true_shadow", "TrueShadow": {"word": "evil", "letter": "E"}}
+//
+// A Lie that has a word in mind carries such a shadow along, until it swallows another one:
+//
+//   {"template": "monsters/true_shadow", "position": [0, 5], "TrueShadow": {"word": "yes"}}
 #pragma once
 #include <string>
 #include <vector>
@@ -26,7 +30,7 @@ class TrueShadow : public Component {
  public:
   ThingRef monster;    // of its segment
   std::string word;    // or this one,
-  Ref<Object> letter;  // which begins there
+  Ref<Object> letter;  // which begins there, if it is anywhere
   Color color{0.17f, 0.13f, 0.08f};
   float blur = 1;    // how far its edges spread
   float before = 0;  // how much of a monster's is seen while nobody lies
