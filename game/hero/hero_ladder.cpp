@@ -19,6 +19,7 @@ constexpr float kBeside = 0.3f;  // from its middle he hangs
 constexpr float kDraw = 10;      // how fast he comes there, and comes to a stop
 constexpr float kSideWall = 2;   // no nearer: he would fall down between the wall and the ladder
 constexpr float kPushOutAirSpeed = 0.25f;  // of the push with which he leaves, that goes on
+constexpr float kStepsOff = 2;             // units a second, up
 constexpr float kTriesToLeave = 0.4f;      // seconds
 constexpr float kLeaves = 0.05f;           // seconds until he moves by himself again
 constexpr float kLastRung = 0.3f;          // below its top he has come up
@@ -232,11 +233,19 @@ bool HeroController::Ladder::WallsExist(int direction) const {
 
 // ---- off it --------------------------------------------------------------------------------
 
+// Who has come up to a ledge only steps onto it. Anywhere else he leaps, and farther if he climbs.
+float HeroController::Ladder::HopOffTo(int side) const {
+  Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
+  bool jumps = finger && finger->IsJumpKeyDown();
+  if (!jumps && LedgeBeside(static_cast<float>(side), kLedge) <= 0) return kStepsOff;
+  float climbs = MyInput::GetVerticalAxisValue() > 0.2f ? hero.thisRigidBody->velocity.y : 0;
+  return climbs + verticalPushOutLadderConstant;
+}
+
 bool HeroController::Ladder::ExitLadderTo(int side) {
   if (!hero.Is(Way::Ladder) || hero.getOutOfLadder || WallsExist(side)) return false;
   float push = hero.runningSpeed() * static_cast<float>(side);
-  float up = MyInput::GetVerticalAxisValue() > 0.2f ? hero.thisRigidBody->velocity.y : 0;
-  pushOutLadderForce = {push, up + verticalPushOutLadderConstant};
+  pushOutLadderForce = {push, HopOffTo(side)};
   hero.motion_->jumpHorizontalSpeedIndex = steeringOffLadder;
   hero.motion_->horizontalSpeedAtJump = hero.motion_->jumpHorizontalSpeed = push * kPushOutAirSpeed;
   hero.motion_->horizontalInput = static_cast<float>(side);

@@ -82,6 +82,7 @@ struct HeroController::Ladder {
   float WayToEnd() const;
   float LedgeBeside(float side, float below) const;
   bool WallsExist(int direction) const;
+  float HopOffTo(int side) const;
   bool ExitLadderTo(int side);
 };
 
