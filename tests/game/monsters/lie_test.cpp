@@ -203,6 +203,19 @@ TEST_F(LieTest, ShowsWhatItWouldSayOfAWornWordUntilThatIsEaten) {
   EXPECT_FALSE(shadow->enabled()) << "it is after another one";
 }
 
+TEST_F(LieTest, ShowsWhatItWouldSayOfTheWordInItsMindUntilItSwallowsAnother) {
+  Ref<Object> wall = Instantiate(Load<Template>("monsters/true_shadow"), {20, 7, 0});
+  wall->Get<TrueShadow>()->word = "evil";
+  Ref<TextMesh> shadow = wall->GetBelow<TextMesh>();
+  Pass(8);
+  EXPECT_EQ(shadow->text, "good");
+  EXPECT_TRUE(shadow->enabled()) << "it doesn't fade while nothing else is swallowed";
+  TrueShadow::Cast("cold", 20);
+  Pass(8);
+  EXPECT_EQ(shadow->text, "cold");
+  EXPECT_TRUE(shadow->enabled());
+}
+
 TEST_F(LieTest, LeavesWhatHasNoOpposite) {
   Spell("of", 20);
   MakeLie(20);
