@@ -223,8 +223,12 @@ bool HateMonster::CanReach(const Ref<Hero>& hero) const {
          std::abs(hero->transform().position().y - transform().position().y) < kOutOfReach;
 }
 
+// It stays below whoever walks on above it, or where it heard him.
 void HateMonster::Search() {
-  if (CanReach(World::myHeroController)) GoToState(walk);
+  Ref<Hero> hero = World::myHeroController;
+  bool walks_on = !heard_ && hero && hero->heroIsgrounded &&
+                  std::abs(hero->transform().position().x - transform().position().x) >= kBelowHim;
+  if (walks_on || CanReach(hero)) GoToState(walk);
 }
 
 // ---- states --------------------------------------------------------------------------------

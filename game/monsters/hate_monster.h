@@ -1,7 +1,7 @@
 // The hate: what the word "hate" turns into. Crossed out so often that it got up.
 //
-// It runs at the hero, through all letters that are in its way, and waits right below him where it
-// can't follow. It leaps at whoever hangs too low, throws him off its back, and crosses him out
+// It runs at the hero, through all letters that are in its way, and stays right below him where it
+// can't get up. It leaps at whoever hangs too low, throws him off its back, and crosses him out
 // when it gets him. Golden light drives it back; a stone flattens it.
 #pragma once
 #include <optional>

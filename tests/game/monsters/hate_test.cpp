@@ -86,7 +86,7 @@ TEST_F(HateTest, GoesOnAsSoonAsAClipLetsIt) {
   }
 }
 
-TEST_F(HateTest, WaitsRightBelowWhomItCantReach) {
+TEST_F(HateTest, StaysRightBelowWhomItCantReach) {
   MakeFloor("ground", {0, 7}, {20, 1});
   hero->transform().SetPosition(vec2(0, 7.1f));
   Instantiate(Load<Template>("machines/lever"), {-1.5f, 0, 0});  // it would walk through that
@@ -95,7 +95,8 @@ TEST_F(HateTest, WaitsRightBelowWhomItCantReach) {
   EXPECT_NEAR(x(), 0, 0.4f);
   Hold("D", 0.6f);
   Pass(1);
-  EXPECT_NEAR(x(), 0, 1.1f) << "even when he walks on";
+  ASSERT_GT(place().x, 1.5f);
+  EXPECT_LT(distance(), 0.4f) << "also when he walks on";
   hate->Hear({6, 7});
   Pass(0.5f);
   Hold("A", 1);
