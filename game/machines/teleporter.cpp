@@ -10,6 +10,7 @@
 #include "game/sound/audio.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
 
 COMPONENTS(Teleporter);
 
@@ -121,9 +122,10 @@ void Teleporter::TakeWhatHeBrings() {
     hero->LetGoOfLetter();
 }
 
-// As long as nobody touches any letter of its row, and there are enough for all of its slots.
+// As long as nobody touches any letter of its row, the board has laid all of them down, and there
+// are enough for all of its slots.
 bool Teleporter::DrawLetter() {
-  if (teleporting || !teleportWatcher || Hero::heroIsScrambling ||
+  if (teleporting || !teleportWatcher || WordCraft::usingScrambler ||
       teleportWatcher->AnyLetterTouchedFromAllTeleporters())
     return false;
   if (!teleportWatcher->AllTeleportersAreFree()) DefineTeleportLetter();

@@ -58,10 +58,10 @@ TEST_F(TeleportersTest, SendWhatLiesOnAllOfThem) {
   Play(1);
   EXPECT_NEAR(x(c), -2.4f, 0.1f) << "he still holds it";
   World::letterBeingTouched = nullptr;
-  Hero::heroIsScrambling = true;
+  WordCraft::usingScrambler = true;
   Play(1);
-  EXPECT_NEAR(x(c), -2.4f, 0.1f) << "he puts them into another order";
-  Hero::heroIsScrambling = false;
+  EXPECT_NEAR(x(c), -2.4f, 0.1f) << "his board hasn't laid them into their new order yet";
+  WordCraft::usingScrambler = false;
 
   row->SetTeleporterBusy();
   Play(1);
