@@ -100,6 +100,16 @@ bool IsInPress(const Hero& hero) {
   Ref<PressWallsCheck> check = hero.object().Get<PressWallsCheck>();
   return check && check->transformIsInWallPress;
 }
+// By what lets all letters pass, and can't be seen: he would jump against it again and again.
+bool IsKeptBack(const Hero& hero) {
+  vec2 highest = vec2(hero.transform().position()) + vec2(0, HowHeMoves::Get().jumpHeight);
+  return std::ranges::any_of(
+      Physics::RayAll(highest, {hero.facingRight ? 1 : -1, 0}, kTouches), [&](const RayHit& hit) {
+        int layer = hit.collider->object().layer();
+        return !hit.collider->trigger && Physics::LayersMeet(hero.object().layer(), layer) &&
+               !Physics::LayersMeet(World::letter, layer);
+      });
+}
 // Onto what is lower than he jumps, or up to an edge at which he hangs.
 bool GetsUp(const Hero& hero, vec2 wall) {
   vec2 feet = hero.transform().position(), ahead{hero.facingRight ? 1 : -1, 0};
@@ -113,7 +123,8 @@ bool GetsUp(const Hero& hero, vec2 wall) {
 }
 // Letters stop him, too, that he can't take any more: those of a word that comes to life.
 bool StandsBeforeWall(const Moment& now) {
-  if (!IsStopped(now) || now.hero->letterHit || IsInPress(*now.hero)) return false;
+  if (!IsStopped(now) || now.hero->letterHit || IsInPress(*now.hero) || IsKeptBack(*now.hero))
+    return false;
   RayHit before =
       Physics::Ray(vec2(now.hero->transform().position()) + vec2(0, kKnee),
                    {now.hero->facingRight ? 1 : -1, 0}, kTouches, World::staticGroundLayer);
