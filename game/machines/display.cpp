@@ -82,6 +82,7 @@ void Display::Frame() {
 void Display::PressInVain() {
   if (before_it_.empty() || CanBeUsed() || Hero::heroDied) return;
   if (audio_) audio_->Sound("dull");
+  useMachine->Refuse();
   mPressedInVain();
 }
 

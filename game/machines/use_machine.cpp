@@ -149,6 +149,10 @@ void UseMachine::ActivateDisplayLight(bool condition) {
   PointFinger(condition && !tutorialIsOver && MyInput::IsTouchInUse());
 }
 
+void UseMachine::Refuse() {
+  if (animator_) animator_->SetTrigger("refuses");
+}
+
 void UseMachine::PointFinger(bool points) {
   if (!tutorialAnimator || std::exchange(finger_points_, points) == points) return;
   tutorialAnimator->SetTrigger(points ? "Start_Finger_Tutorial" : "Stop_Finger_Tutorial");

@@ -95,6 +95,7 @@ class UseMachine : public Component, public LetterSource {
 
   void SetHighlightColors(bool state);        // it wakes, while he stands before its board
   void ActivateDisplayLight(bool condition);  // ... which he can open
+  void Refuse();                              // ... or can't: its keys jam
   bool tutorialIsOver = false;                // somebody has found out how to open it
 
   void Create() override;
