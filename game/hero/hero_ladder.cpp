@@ -1,5 +1,5 @@
 // The hero climbs ladders. He takes hold as soon as he touches one with empty hands, unless he runs
-// past it, and leaves it at its ends or to a free side.
+// past it, or pushes up at arm's length from one; and leaves it at its ends or to a free side.
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/foundation/intersections.h"
@@ -16,6 +16,7 @@
 namespace {
 
 constexpr float kBeside = 0.3f;  // from its middle he hangs
+constexpr float kArm = 1.6f;     // from his middle to where he takes hold
 constexpr float kDraw = 10;      // how fast he comes there, and comes to a stop
 constexpr float kSideWall = 2;   // no nearer: he would fall down between the wall and the ladder
 constexpr float kPushOutAirSpeed = 0.25f;  // of the push with which he leaves, that goes on
@@ -102,6 +103,27 @@ void HeroController::Ladder::GrabLadder(Collider& ladder) {
   hero.animator->SetBool("climbLadder", true);
   AudioMixer::Play(hero.Source(1), AudioMixer::staticClimbingLadderAudio, "ladder");
   ShowLadderButtons(true);
+}
+
+// At arm's length, nothing between them, and it leads on above him: he would only jump beside it.
+bool HeroController::Ladder::TakesOneBeside() {
+  float up = MyInput::GetVerticalAxisValue();
+  bool climbs = up > kPushed || (up > 0 && MyInput::JumpKeyDown());  // a key has only gone down
+  if (!climbs || !hero.heroIsgrounded || !hero.Is(Way::OnFoot) ||
+      std::abs(MyInput::GetHorizontalAxisValue()) > kPushed)
+    return false;
+  vec2 chest = vec2(hero.transform().position()) + vec2(0, hero.heroHalfHeight);
+  for (float side : {-1, 1}) {
+    for (const RayHit& hit : Physics::RayAll(chest, {side, 0}, kArm)) {
+      bool rungs = hit.collider->object().tag() == "ladder";
+      if (rungs && hit.collider->bounds().max.y > chest.y + hero.heroSize.y) {
+        GrabLadder(*hit.collider);
+        return hero.Is(Way::Ladder);
+      }
+      if (!hit.collider->trigger && hit.collider->object().layer() != hero.object().layer()) break;
+    }
+  }
+  return false;
 }
 
 // The road leads on behind it, and so does he, until he stops there or pushes up.

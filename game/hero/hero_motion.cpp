@@ -102,6 +102,7 @@ void HeroController::Motion::MoveCharacter(float thisHorizontalInput) {
 
 void HeroController::Motion::StepOnGround() {
   maxSpeed = HeroMaxSpeed();
+  if (hero.ladder_->TakesOneBeside()) return;
   hero.Jump({0, hero.verticalJumpForce()}, false);
 
   bool turns = MyInput::HorizontalInput() && std::abs(Push()) > kTurns;

@@ -73,6 +73,7 @@ struct HeroController::Ladder {
   Ref<Collider> passed;   // he runs past it, and may still take hold
 
   void GrabLadder(Collider& ladder);  // he has touched one
+  bool TakesOneBeside();              // he stands there, and pushes up
   bool RunsPast() const;
   void LeaveLadder(Collider& ladder);  // a part of him has left one
   void Left();

@@ -109,6 +109,26 @@ TEST_F(LadderOnRoadTest, HoldsWhoStopsOrPushesUpAndNobodyWhoRunsPast) {
   }
 }
 
+// Who stands at arm's length and pushes up wants to climb; who is farther away jumps, and so does
+// who stands beside its upper end.
+TEST_F(LadderOnRoadTest, IsTakenAtArmsLength) {
+  Instantiate(Load<Template>("ladder/6"), vec3(5, 0, 0));
+  MakeFloor("ground", {10.4f, 5}, {8, 1});
+  const struct {
+    vec2 from;
+    bool climbs;
+  } cases[] = {{{3.5f, 0.1f}, true}, {{2.5f, 0.1f}, false}, {{6.55f, 5.1f}, false}};
+  for (const auto& [from, climbs] : cases) {
+    SCOPED_TRACE(from.x);
+    hero->transform().SetPosition(from);
+    Pass(0.5f);
+    ASSERT_FALSE(hero->Is(Hero::Way::Ladder));
+    Hold("Up", 0.2f);
+    EXPECT_EQ(hero->Is(Hero::Way::Ladder), climbs);
+    Pass(1);
+  }
+}
+
 INSTANTIATE_TEST_SUITE_P(Ends, LadderEndTest,
                          testing::Combine(testing::Values(Pit{"above", 4, -1, 1},
                                                           Pit{"level", 5, -1, 0},
