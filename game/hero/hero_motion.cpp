@@ -130,7 +130,8 @@ void HeroController::Motion::FlipByKeys() {
 float HeroController::Motion::HeroMaxSpeed() const {
   const HowHeMoves& his = HowHeMoves::Get();
   if (hero.hands_->pullingLetter()) return his.pullingSpeed;
-  if (hero.pushLetter()) return hero.moods_->inGas ? his.pushingInGasSpeed : his.pushingSpeed;
+  if (hero.pushLetter() || hero.drives)
+    return hero.moods_->inGas ? his.pushingInGasSpeed : his.pushingSpeed;
   if (!hero.liftedLetter) return his.runningSpeed;
   float speed = std::abs(hero.thisRigidBody->velocity.x);
   if (speed <= his.walkingSpeed) return his.walkingSpeed;
@@ -289,6 +290,7 @@ void HeroController::Motion::SetAnimatorValues() {
   hero.animator->SetFloat("walkIdleIndex", speed / HowHeMoves::Get().walkingSpeed);
   // Against a wall he strains, and gets nowhere.
   hero.animator->SetFloat("pushWalkIndex", std::min(speed, strides) / hero.pushingSpeed());
+  hero.animator->SetBool("drives", hero.drives && !hero.letterLifted());
   hero.animator->SetFloat("fallingSpeed", velocity.y);
   if (hero.moods_->inGas)
     hero.animator->SetFloat("push_gas_idle_index", speed / HowHeMoves::Get().pushingInGasSpeed);

@@ -5,6 +5,7 @@
 #include "game/foundation/object_switches.h"
 #include "game/foundation/rays.h"
 #include "game/monsters/lie_spawner.h"
+#include "game/monsters/monster.h"
 #include "game/monsters/monster_switches.h"
 #include "game/platform/vellix_achievement.h"
 #include "game/play/hero.h"
@@ -22,7 +23,8 @@ namespace {
 
 constexpr float kBuildUp = 3.3f;        // seconds
 constexpr float kSeesHim = 1.9f;        // seconds: from then on it could already run
-constexpr float kTouched = 2.9f;        // units: he is right before it
+constexpr float kArms = 0.5f;           // units that his hands reach: he pushes it from there,
+constexpr float kKeepsOff = 5;          // and so much faster it goes for each that he is nearer
 constexpr float kReactionDistance = 3;  // units: closer he scares it,
 constexpr float kSafeDistance = 6;      // and here it calms down
 constexpr float kShock = 0.15f;         // seconds before it runs
@@ -95,12 +97,26 @@ void Lie::ResetBuildUp() {
   animator_->SetBool("idle", true);
 }
 
-// Whoever pushes it by then would take it for a wall.
-bool Lie::IsPushedAwake() const {
+// ---- whoever runs into it ------------------------------------------------------------------
+
+void Lie::MindHands() {
   Ref<Hero> hero = World::myHeroController;
-  if (!hero || Time::now() - born_ < kSeesHim) return false;
-  vec2 way = vec2(transform().position() - hero->transform().position());
-  return glm::length(way) < kTouched && hero->thisRigidBody->velocity.x * way.x > 0;
+  pushed_ = hero ? PushOf(*hero) : 0;
+  if (!hero) return;
+  if (pushed_ != 0) hero->drives.By(*this);
+  else hero->drives.LetGo(*this);
+}
+
+// Units a second: as he goes, and it stays at arm's length.
+float Lie::PushOf(const Hero& hero) const {
+  if (!hero.heroIsgrounded || !enableColliders || lieDetected || lieDied) return 0;
+  const Bounds his = hero.bodyCollider->bounds(),
+               its = justMonsterSprites->Get<Collider>()->bounds();
+  const float way = its.center().x < his.center().x ? -1 : 1;
+  const float between = way > 0 ? its.min.x - his.max.x : his.min.x - its.max.x;
+  const bool as_high = his.min.y < its.max.y && its.min.y < his.max.y;
+  if (between > kArms || !as_high || hero.heroVelocity.x * way <= 0) return 0;
+  return hero.heroVelocity.x + way * kKeepsOff * (kArms - between);
 }
 
 Routine Lie::EnableAllColliders(bool condition, float waitTime, bool rigidBodyIsKinematik) {
@@ -133,13 +149,14 @@ void Lie::Step() {
 }
 
 void Lie::Frame() {
-  if (buildUp && !lieDied && IsPushedAwake()) {
+  MindHands();
+  if (buildUp && pushed_ != 0 && Time::now() - born_ > kSeesHim) {
     ResetBuildUp();
     shocked = true;
     WalkAway();
   }
   if (buildUp || lieDied) {
-    body_->velocity.x = 0;
+    body_->velocity.x = pushed_;
   } else if (!lieDetected) {
     Walk();
     LookForWords();
@@ -221,7 +238,8 @@ bool Lie::IsDrawn(vec2 hero) const {
   const float him = (hero.x - transform().position().x) * side();
   const RayHit in_its_way = WhatIsBefore();
   const float room = !tempting_ ? kAfterHim : in_its_way ? kHopLands + kPolite : kPolite;
-  if (word_ahead_ <= kSniffs || (him > 0 && him < room)) return false;
+  const bool as_high = std::abs(hero.y - transform().position().y) < kReactionDistance;
+  if (word_ahead_ <= kSniffs || (as_high && him > 0 && him < room)) return false;
   return (!in_its_way || IsLoneLetter(in_its_way.collider->object())) &&
          GroundGoesOn(in_its_way ? kHopLands : kEdge);
 }
@@ -230,8 +248,10 @@ bool Lie::GroundGoesOn(float ahead) const {
   return bool(Physics::Ray(at(ahead, kFoot), {0, -1}, kGroundReach, World::staticGroundLayer));
 }
 
+// What it could eat is no wall.
 RayHit Lie::WhatIsBefore() const {
-  return Physics::Ray(at(0, kClimbs), {side(), 0}, kFront, World::staticGroundLayer);
+  const RayHit hit = Physics::Ray(at(0, kClimbs), {side(), 0}, kFront, World::staticGroundLayer);
+  return hit && hit.collider->object().GetAbove<Monster>() ? RayHit() : hit;
 }
 
 void Lie::WalkAway() {
@@ -241,7 +261,7 @@ void Lie::WalkAway() {
 
 void Lie::Flee(vec2 hero) {
   float x = transform().position().x;
-  Face(hero.x < x ? -1 : 1);
+  TurnOnTheSpot(hero.x < x ? -1 : 1);
   if (!lieIsGrounded) return;
   if (ObstacleIsInSight(kWallNear)) return Bounce();
   if (bounce) {
@@ -256,6 +276,7 @@ void Lie::Flee(vec2 hero) {
                World::myHeroController->thisRigidBody->velocity.y > kJumps &&
                GroundGoesOn(-kFront);  // or he drives it over the edge
   float fastest = jumps ? kDucks : crowded ? kHurries : kSpeed;
+  if (std::abs(actualSpeed) < std::abs(pushed_)) actualSpeed = pushed_;
   actualSpeed = std::clamp(actualSpeed + away * Time::delta(), -fastest, fastest);
   body_->velocity.x = actualSpeed;
   Stand(false);
@@ -279,6 +300,13 @@ void Lie::Stand(bool still) { animator_->SetBool("idle", still); }
 float Lie::side() const { return justMonsterSprites->transform().local_scale().x < 0 ? -1 : 1; }
 void Lie::Face(float side) {
   if (side != this->side()) justMonsterSprites->transform().SetLocalScale(vec3(side, 1, 1));
+}
+// Its nose would push back whoever leans on it.
+void Lie::TurnOnTheSpot(float side) {
+  if (side == this->side()) return;
+  const float middle = justMonsterSprites->Get<Collider>()->bounds().center().x;
+  Face(side);
+  if (pushed_ != 0) transform().Translate({2 * (middle - transform().position().x), 0});
 }
 vec2 Lie::at(float ahead, float above) const {
   return vec2(transform().position()) + vec2(ahead * side(), above);

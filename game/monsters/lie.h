@@ -1,11 +1,12 @@
 // The Lie: what the word "lie" turns into. Three letters that play a person, shy of him and hungry
 // for words.
 //
-// It backs away from whoever comes near, with its eyes on him. The first word it meets that has an
-// opposite, or the first monster, it swallows; then it lays down the opposite on its far side, and
-// is gone. It can't stand golden light. As long as it is left in peace, it points its nose at the
-// nearest word that it could turn over, and goes up to it; there it sniffs, draws back, and snaps.
-// Above a monster it goes as far as the edge, looks down, and leaves the rest to him.
+// It backs away from whoever comes near, with its eyes on him; whoever runs into it pushes it, as
+// he does its letters. The first word it meets that has an opposite, or the first monster, it
+// swallows; then it lays down the opposite on its far side, and is gone. It can't stand golden
+// light. As long as it is left in peace, it points its nose at the nearest word that it could turn
+// over, and goes up to it; there it sniffs, draws back, and snaps. Above a monster it goes as far
+// as the edge, looks down, and leaves the rest to him.
 //
 // It lives on being heard: where nobody gets at it, it falls apart after a while. Whatever ends it
 // before it has lied, the letters that it was made of fall in again where they lay, so he can make
@@ -22,6 +23,7 @@
 #include "game/words/thrown_word.h"  // it holds one
 
 class Audio;
+class Hero;
 class Letter;
 class LetterBehaviour;
 class LieSpawner;
@@ -84,7 +86,8 @@ class Lie : public Component {
 
  private:
   // ---- one frame
-  bool IsPushedAwake() const;
+  void MindHands();
+  float PushOf(const Hero& hero) const;
   void Walk();
   void MindHero(vec2 hero);
   void BeAtEase(vec2 hero);
@@ -100,6 +103,7 @@ class Lie : public Component {
   bool IsWallWithin(float way) const;            // so far to the right; it gets over low steps
   void Bounce();
   void Face(float side);
+  void TurnOnTheSpot(float side);
   float side() const;  // 1: it looks to the right
   vec2 at(float ahead, float above) const;
 
@@ -112,7 +116,7 @@ class Lie : public Component {
   void LookForWords();
   void PointAtWords();
   Ref<Letter> NearestLetter() const;
-  std::optional<float> WayToMonsterBelow() const;
+  std::optional<float> WayToMonsterBeside() const, WayToMonsterBelow() const;
   void CheckWord(const Letter& letter);
   void Taste(const Object& part);
   void AbsorbMonster(Monster& monster);
@@ -138,6 +142,7 @@ class Lie : public Component {
   double born_ = 0;
   bool lieIsGrounded = false, colliders_on_ = true;
   bool walkAway = false, shocked = false;
+  float pushed_ = 0;            // by him, units a second
   Ref<WorldTriggers> segment_;  // that it was made in, if any
   float unheard_for_ = 0;       // seconds
 

@@ -9,8 +9,8 @@
 namespace {
 
 // Seconds from the moment at which it comes to life:
-constexpr float kStands = 0.62f;  // its first step,
-constexpr float kIsKnown = 1.6f;  // and the tag by which others know it
+constexpr float kStands = 0.1f;   // its letters no longer push it away,
+constexpr float kIsKnown = 1.6f;  // and it has the tag by which others know it
 
 bool IsWhole(const WordCraft::Letters& letters) {
   return std::all_of(letters.begin(), letters.end(), [](const Ref<Letter>& letter) {

@@ -29,7 +29,8 @@ constexpr float kReachAhead = 2.3f;  // and past its nose
 constexpr float kReachDown = 1;      // down; also from the top of a tall letter
 constexpr float kHears = 45;         // to either side: from there it only points at one,
 constexpr float kHearsAbove = 3;     // on its own floor,
-constexpr float kHearsBelow = 12;    // and a monster in a pit, down to there
+constexpr float kHearsBelow = 12;    // and a monster in a pit, down to there;
+constexpr float kSmells = 12;        // one that stands beside it, and is long, from there
 constexpr Color kLook{0, 1, 0, 1};   // as developers see it
 
 // ---- how it swallows one, in seconds
@@ -123,8 +124,9 @@ void Lie::PointAtWords() {
     way = tempting_->masterTransform->position().x - transform().position().x;
     word_ahead_ = std::abs(*way);
   } else {
-    way = WayToMonsterBelow();
-    word_ahead_ = way ? kHears : 0;  // up to the edge, and no farther
+    way = WayToMonsterBeside();
+    if (!way) way = WayToMonsterBelow();
+    word_ahead_ = way ? kHears : 0;  // up to its mouth, or to the edge, and no farther
   }
   if (way) Face(*way < 0 ? -1 : 1);
   animator_->SetBool("hungry", way.has_value());
@@ -150,6 +152,16 @@ bool Lie::IsAfter(vec2 thing) const {
   const Ref<Letter> letter = NearestLetter();
   const float x = transform().position().x;
   return !letter || std::abs(letter->masterTransform->position().x - x) > std::abs(thing.x - x);
+}
+
+// It may have stopped there, and would wait for ever.
+std::optional<float> Lie::WayToMonsterBeside() const {
+  for (const Ref<Monster>& monster : FindAll<Monster>()) {
+    const vec2 way(monster->transform().position() - transform().position());
+    const float away = std::abs(way.x);
+    if (away > kReachAhead && away < kSmells && std::abs(way.y) < kHearsAbove) return way.x;
+  }
+  return std::nullopt;
 }
 
 // Where there are two, it is up to him which one it meets.
@@ -217,6 +229,7 @@ void Lie::Absorb(Transform& thing, const std::string& word, float pull) {
 void Lie::Detect(const std::string& word, vec2 first, vec2 last) {
   lieDetected = true;
   lieString = word;
+  Face(first.x + last.x < 2 * transform().position().x ? -1 : 1);  // one sees who eats whom
   rightWall_ = WallFrom(last, 1);
   leftWall_ = WallFrom(first, -1);
   Stage::beside.By(*this, vec2(transform().position()));

@@ -156,6 +156,7 @@ class Hero : public Component {
   bool liftLetter() const {                             // he may lift it now
     return pushLetter() && pullLetter && !inScrambleTutorialCinematic;
   }
+  Hold drives;  // somebody who is in his way, with his hands
   bool letterLifted() const { return Deed::Lift <= deed && deed <= Deed::LayDown; }
   bool throwing() const { return Deed::Throw <= deed; }
   bool HoldsOn() const { return !heroDied && deed != Deed::None && deed != Deed::Recover; }

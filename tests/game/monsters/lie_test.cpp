@@ -98,6 +98,33 @@ TEST_F(LieTest, GivesWayToWhoeverWalksIntoItWhileItWakes) {
   EXPECT_GT(lie->transform().position().x, 6);
 }
 
+TEST_F(LieTest, IsPushedLikeItsLettersUntilItRuns) {
+  MakeLie(4);
+  lie->GoToBuildUp();
+  Pass(0.1f);
+  Press("D");
+  Pass(0.6f);
+  const float x = lie->transform().position().x;
+  EXPECT_EQ(hero->object().GetBelow<Animator>()->state(), "push");
+  Pass(0.5f);
+  LetGo("D");
+  EXPECT_TRUE(lie->buildUp);
+  EXPECT_NEAR((lie->transform().position().x - x) / 0.5f, hero->pushingSpeed(), 0.3f);
+  EXPECT_NEAR(distance(), 2, 0.3f) << "one sees all of its letters";
+  Pass(1.2f);
+  Hold("D", 0.2f);
+  EXPECT_FALSE(lie->buildUp);
+  EXPECT_GT(distance(), 2.8f) << "it has turned round, and not pushed him back";
+}
+
+TEST_F(LieTest, GoesUpToAMonsterThatHasStoppedBesideIt) {
+  Ref<Object> fear = Instantiate(Load<Template>("monsters/fear"), {30, 0, 0});
+  fear->Get<Monster>()->SetEnabled(false);
+  MakeLie(37);
+  Pass(2);
+  EXPECT_TRUE(lie->lieDetected);
+}
+
 TEST_F(LieTest, MayHaveAWayOfItsOwnUntilASwitchStopsIt) {
   MakeLie(9);
   lie->forceWalkWithHeroDistance = true;
@@ -379,7 +406,7 @@ TEST_F(LieTest, LooksDownAtAMonsterFromTheEdgeAboveIt) {
 TEST_F(LieTest, NoticesAMonsterAsFarAsItIsSeen) {
   Ref<Object> grudge = MakeObject("grudge");
   grudge->SetTag("monster");
-  grudge->transform().SetPosition(vec2(25, 0));
+  grudge->transform().SetPosition(vec2(33, 0));
   grudge->Add<BoxCollider>().SetTrigger(true);
   grudge->Add<InkularityCheck>();
   grudge->Add<Grudge>();
