@@ -3,7 +3,7 @@
 COMPONENTS(FearAndHateHintArea);
 
 int FearAndHateHintArea::helps() const {
-  return lieAbsorbedHate && lieAbsorbedFear ? next : HintArea::helps();
+  return lieAbsorbedHate && lieAbsorbedFear ? -1 : HintArea::helps();
 }
 
 void FearAndHateHintArea::ForgetHero() {

@@ -4,6 +4,7 @@
 #include "engine/time/time.h"
 #include "game/foundation/object_switches.h"
 #include "game/foundation/rays.h"
+#include "game/hints/hint_system.h"
 #include "game/monsters/lie_spawner.h"
 #include "game/monsters/monster.h"
 #include "game/monsters/monster_switches.h"
@@ -76,6 +77,8 @@ void Lie::Start() {
   segment_ = World::segment;
   CheckStartAnimationState();
   VellixAchievement::CreatedLie(Menu::chapterNumber, Menu::segmentNumber);
+  // Who has made it asks for something else.
+  HintSystem::HearOf("lie", *this, [](const std::string& kind) { return kind == "lie"; });
 }
 
 void Lie::CheckStartAnimationState() {
