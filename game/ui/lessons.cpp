@@ -129,7 +129,8 @@ bool StandsBeforeWall(const Moment& now) {
       Physics::Ray(vec2(now.hero->transform().position()) + vec2(0, kKnee),
                    {now.hero->facingRight ? 1 : -1, 0}, kTouches, World::staticGroundLayer);
   bool letter = before && before.collider->object().Get<LetterBehaviour>();
-  return !letter && (!before || GetsUp(*now.hero, before.point));
+  // What he bumped into may have gone since.
+  return !letter && (before ? GetsUp(*now.hero, before.point) : Walks());
 }
 bool HangsOnLadder(const Moment& now) { return now.hero && now.hero->Is(Hero::Way::Ladder); }
 bool Climbs(const Moment& now) {
