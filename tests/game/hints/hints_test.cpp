@@ -256,47 +256,29 @@ TEST_F(LaterHintsTest, AWordAtAThingEndsItsHint) {
   EXPECT_EQ(Helps(), 70) << "it counts once";
 }
 
-TEST_F(LaterHintsTest, BeginAnewWithTheirPuzzle) {
+TEST_F(LaterHintsTest, BeginAnewWithTheirPuzzleAndLeaveBehindWhatStaysSolved) {
   struct Way {
     const char *segment, *steps;
-    int first, next;
+    int first, next, in_his_next_life;
   };
   for (const Way& way :
        {Way{"devil",
             "carry the n to 10\ngo to 13\nspell LIE\nwait 6\ndrive the lie until good is lit", 39,
-            40},
-        {"feed", "deal KIND\nwait until the tank is choking", 50, -1},
+            40, 39},
+        {"feed", "deal KIND\nwait until the tank is choking", 50, -1, 50},
         {"again",
          "push the first-l until lie is lit\npush the first-s to 33.4\nspell LOSS\n"
          "wait 5\ndrive the lie until gain is lit",
-         57, 58}}) {
+         57, 58, 57},
+        {"mark", "push the m until mark is lit\nwait until the wall is down", 47, 68, 68},
+        {"door", "push the f until feed is lit\nwait until the box is open", 53, 70, 70}}) {
     SCOPED_TRACE(way.segment);
     Begin(false, way.segment);
     EXPECT_EQ(Helps(), way.first);
     Walk(way.steps);
     EXPECT_EQ(Helps(), way.next);
     Walk("die\nwait 3");
-    EXPECT_EQ(Helps(), way.first);
-    Engine::End();
-  }
-  Begin(false);
-}
-
-TEST_F(LaterHintsTest, LeaveBehindWhatStaysSolved) {
-  struct Way {
-    const char *segment, *steps;
-    int first, next;
-  };
-  for (const Way& way :
-       {Way{"mark", "push the m until mark is lit\nwait until the wall is down", 47, 68},
-        {"door", "push the f until feed is lit\nwait until the box is open", 53, 70}}) {
-    SCOPED_TRACE(way.segment);
-    Begin(false, way.segment);
-    EXPECT_EQ(Helps(), way.first);
-    Walk(way.steps);
-    EXPECT_EQ(Helps(), way.next);
-    Walk("die\nwait 3");
-    EXPECT_EQ(Helps(), way.next);
+    EXPECT_EQ(Helps(), way.in_his_next_life);
     Engine::End();
   }
   Begin(false);
