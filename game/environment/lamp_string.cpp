@@ -5,6 +5,7 @@
 #include "engine/object/object.h"
 #include "engine/resources/limits.h"
 #include "engine/time/time.h"
+#include "game/foundation/spring.h"
 #include "game/play/world.h"
 
 namespace {
@@ -24,10 +25,9 @@ constexpr float kGlintRuns = 0.16f;  // from lamp to lamp
 constexpr float kGlintLasts = 0.5f;  // on each of them
 
 // ---- in the draught that he makes
-constexpr float kFelt = 2.2f;          // units to both sides of him
-constexpr float kStiffness = 26;       // how hard a lamp is pulled back
-constexpr float kDamping = 1.6f;       // takes this share of its speed, a second
-constexpr float kLongestStep = 0.05f;  // seconds: after a longer frame it would swing ever more
+constexpr float kFelt = 2.2f;     // units to both sides of him
+constexpr float kStiffness = 26;  // how hard a lamp is pulled back,
+constexpr float kDamping = 1.6f;  // and how soon it hangs still
 
 class LampString : public Component {
  public:
@@ -72,7 +72,7 @@ class LampString : public Component {
   struct Lamp {
     Ref<Object> all;
     Ref<SpriteRenderer> folded, ring, paper, glow, pupil;
-    float turned = 0, speed = 0;  // by his draught, in degrees
+    Spring turned;  // by his draught, in degrees
   };
 
   Ref<SpriteRenderer> Paint(const char* sprite, Object& lamp, int above) const {
@@ -99,14 +99,12 @@ class LampString : public Component {
   }
 
   void FeelHim() {
-    float seconds = std::min(Time::delta(), kLongestStep);
-    if (seconds <= 0 || !World::hero) return;
+    if (Time::delta() <= 0 || !World::hero) return;
     float he = World::hero->transform().position().x, way = he - std::exchange(he_was_, he);
     for (Lamp& lamp : lamps_) {
       float away = std::abs(lamp.all->transform().position().x - he) / kFelt;
-      if (away < 1 && std::abs(way) < 1) lamp.speed += draught * way * (1 - away);
-      lamp.speed -= (kStiffness * lamp.turned + kDamping * lamp.speed) * seconds;
-      lamp.turned += lamp.speed * seconds;
+      if (away < 1 && std::abs(way) < 1) lamp.turned.speed += draught * way * (1 - away);
+      lamp.turned.Swing(Time::delta(), kStiffness, kDamping);
     }
   }
 
@@ -116,7 +114,7 @@ class LampString : public Component {
     float wide = std::max(opens + kStretches * std::sin(opens * glm::pi<float>()), peep * 0.6f);
     bool unfolds = wide > 0;
     float swing = kSwings * std::sin(opens * 2 * glm::pi<float>());
-    lamp.all->transform().SetLocalAngle(lamp.turned + swing +
+    lamp.all->transform().SetLocalAngle(lamp.turned.at + swing +
                                         kSways * std::sin(0.9f * now + 1.7f * number));
 
     lamp.folded->SetEnabled(!unfolds);

@@ -4,15 +4,15 @@
 #include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
 #include "game/camera/main_camera.h"
+#include "game/foundation/spring.h"
 #include "game/play/world.h"
 
 namespace {
 
-constexpr float kStiffness = 70;       // how hard it is pulled back
-constexpr float kDamping = 2.4f;       // takes this share of its speed, a second
-constexpr float kLongestStep = 0.05f;  // seconds: after a longer frame it would swing ever more
-constexpr float kRest = 0.02f;         // degrees, and a second: too little to be seen
-constexpr float kLowest = 0.8f;        // of the pitch at which it rattles
+constexpr float kStiffness = 70;  // how hard it is pulled back,
+constexpr float kDamping = 2.4f;  // and how soon it hangs still
+constexpr float kRest = 0.02f;    // degrees, and a second: too little to be seen
+constexpr float kLowest = 0.8f;   // of the pitch at which it rattles
 
 // ---- how a step shakes the camera
 constexpr float kFelt = 24;       // units from it that the hero still feels it
@@ -36,7 +36,7 @@ class Trembling : public Component {
     float strength = weight * (1 - std::abs(transform().position().x - place) / feels);
     if (strength <= 0 || !active()) return;
     float way = Whim::Int(0, 2) ? 1.0f : -1.0f;
-    speed_ += way * strength * swing * std::sqrt(kStiffness);
+    turned_.speed += way * strength * swing * std::sqrt(kStiffness);
     if (grains_) grains_->Emit(static_cast<int>(std::lround(strength * static_cast<float>(dust))));
     if (!rattle_) return;
     rattle_->pitch = Whim::Real(kLowest, 1);
@@ -44,15 +44,14 @@ class Trembling : public Component {
   }
 
   void Frame() override {
-    if (std::abs(turned_) + std::abs(speed_) < kRest) return;
-    float seconds = std::min(Time::delta(), kLongestStep);
-    speed_ += (-kStiffness * turned_ - kDamping * speed_) * seconds;
-    turned_ += speed_ * seconds;
-    transform().SetLocalAngle(home_ + turned_);
+    if (std::abs(turned_.at) + std::abs(turned_.speed) < kRest) return;
+    turned_.Swing(Time::delta(), kStiffness, kDamping);
+    transform().SetLocalAngle(home_ + turned_.at);
   }
 
  private:
-  float home_ = 0, turned_ = 0, speed_ = 0;  // degrees
+  float home_ = 0;  // degrees, as all of it
+  Spring turned_;
   Ref<ParticleSystem> grains_;
   Ref<AudioSource> rattle_;
 

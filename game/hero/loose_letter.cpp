@@ -1,5 +1,6 @@
 #include "engine/physics/body.h"
 #include "engine/time/time.h"
+#include "game/foundation/spring.h"
 
 namespace {
 
@@ -31,17 +32,18 @@ class LooseLetter : public Component {
     float way = transform().scale().x < 0 ? -1.0f : 1.0f;
     if (way != std::exchange(way_, way)) behind_ = 1;
     behind_ = MoveTowards(behind_, 0, seconds / kComesOver);
-    turned_.Push(gained.x * way * swing * kPush);
-    lifted_.Push(-gained.y * gap * kPush);
+    turned_.speed += gained.x * way * swing * kPush;
+    lifted_.speed -= gained.y * gap * kPush;
     for (float rest = seconds; rest > 0; rest -= kShortStep) {
       float step = std::min(rest, kShortStep);
-      turned_.Swing(step, stiffness, damping, most);
-      lifted_.Swing(step, stiffness, damping, kWidestGap);
+      turned_.Swing(step, stiffness, damping);
+      turned_.at = std::clamp(turned_.at, -most, most);
+      lifted_.Swing(step, stiffness, damping);
+      lifted_.at = std::clamp(lifted_.at, -kWidestGap, kWidestGap);
     }
     float side = 1 - 2 * Ease(behind_);  // he has turned, and it comes over from where it was
-    transform().SetLocalAngle(std::remainder(angle_, 360.0f) * side + turned_.place);
-    transform().SetLocalPosition(
-        vec2(place_.x * side, place_.y + std::max(lifted_.place, -kDeepest)));
+    transform().SetLocalAngle(std::remainder(angle_, 360.0f) * side + turned_.at);
+    transform().SetLocalPosition(vec2(place_.x * side, place_.y + std::max(lifted_.at, -kDeepest)));
     shown_angle_ = transform().local_angle();
     shown_ = transform().local_position();
   }
@@ -55,15 +57,6 @@ class LooseLetter : public Component {
   static constexpr float kComesOver = 0.16f;   // seconds, when he turns round
 
   static float Ease(float share) { return share * share * (3 - 2 * share); }
-
-  struct Spring {
-    float place = 0, speed = 0;
-    void Push(float by) { speed += by; }
-    void Swing(float seconds, float stiffness, float damping, float most) {
-      speed += (-stiffness * place - damping * speed) * seconds;
-      place = std::clamp(place + speed * seconds, -most, most);
-    }
-  };
 
   Ref<Body> body_;
   vec2 last_velocity_{0};

@@ -33,10 +33,7 @@ void BoardLine::Frame() {
   float left = std::min(Time::real_delta(), 0.1f);
   for (float step; left > 0; left -= step) {
     step = std::min(left, kLongestFrame);
-    for (int i = 0; i < kPoints; ++i) {
-      speed_[i] += (-(weight_[i] + height_[i]) * kTension - speed_[i] * kDamping) * step;
-      height_[i] += speed_[i] * step;
-    }
+    for (int i = 0; i < kPoints; ++i) heights_[i].Swing(step, kTension, kDamping, -weight_[i]);
   }
   weight_ = {};
 }
@@ -44,7 +41,7 @@ void BoardLine::Frame() {
 void BoardLine::Draw(const Rect&) {
   Pose own = transform().pose();
   for (int i = 1; i < kPoints; ++i) {
-    vec2 from(X(i - 1), height_[i - 1]), to(X(i), height_[i]);
+    vec2 from(X(i - 1), heights_[i - 1].at), to(X(i), heights_[i].at);
     if (std::abs(from.x + to.x) > width_ * length_) continue;
     vec2 way = to - from;
     Pose piece;

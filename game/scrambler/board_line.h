@@ -5,6 +5,7 @@
 
 #include "engine/graphics/sprite.h"
 #include "engine/ui/graphic.h"
+#include "game/foundation/spring.h"
 
 class BoardLine : public Graphic {
  public:
@@ -20,7 +21,8 @@ class BoardLine : public Graphic {
   static constexpr int kPoints = 97;  // from edge to edge
   float X(int point) const;
 
-  std::array<float, kPoints> weight_{}, height_{}, speed_{};
+  std::array<float, kPoints> weight_{};
+  std::array<Spring, kPoints> heights_;
   float width_ = 1280, length_ = 1;
 
   BOOST_DESCRIBE_CLASS(BoardLine, (Graphic), (stroke), (), ())

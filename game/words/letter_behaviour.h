@@ -179,6 +179,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   void GoToLeapOfFaithIdLe();
   void GoToFadeOutDelayed(float seconds);
   Routine EnableLetterSprite(bool condition, float waitTime);
+  void Lean(float degrees) const;  // late in each frame: its clips don't know of it
   void ActivateGroundCollisions() { now_.landings_sound = true; }  // and its sounds
 
   // ---- how it ends, and comes back: letter_death.cpp

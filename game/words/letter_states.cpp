@@ -36,6 +36,10 @@ Routine LetterBehaviour::EnableLetterSprite(bool condition, float waitTime) {
   if (!GetBuildingLieFailed()) letterSprite->SetActive(condition);
 }
 
+void LetterBehaviour::Lean(float degrees) const {
+  letterSprite->transform().SetLocalAngle(degrees);
+}
+
 Routine LetterBehaviour::ChangeSortingLayer(std::string layerName, int sortingOrder,
                                             float waitTime) {
   co_await Seconds(waitTime);

@@ -21,7 +21,6 @@ constexpr float kMoved = 1;       // units from there: he has had it, and puts i
 // rocks on its foot when he comes up against it or steps on it. Its neighbours don't.
 class Loose : public Component {
  public:
-  // Letters have clips of their own, which don't know of it.
   void Late() override {
     Ref<Hero> hero = World::myHeroController;
     LetterBehaviour& letter = *object().Get<LetterBehaviour>();
@@ -40,7 +39,7 @@ class Loose : public Component {
     if (since_ > kLasts && askew == 0 && std::exchange(askew_, askew) == 0) return;
     askew_ = askew;
     float angle = kFar * std::exp(-kSettles * since_) * std::sin(kRocks * since_);
-    letter.letterSprite->transform().SetLocalAngle(-angle - askew);
+    letter.Lean(-angle - askew);
   }
 
  private:

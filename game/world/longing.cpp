@@ -26,7 +26,6 @@ class Longing : public Component {
 
   void Start() override { leans_.resize(object().Get<CarvedWord>()->letters.size()); }
 
-  // Its letters have clips of their own, which don't know of it.
   void Late() override {
     if (!lacking_) lacking_ = Lacking();
     float share = 1 - std::exp(-kSupple * Time::delta());
@@ -35,8 +34,7 @@ class Longing : public Component {
       const Ref<Letter>& carved = object().Get<CarvedWord>()->letters[i];
       if (!carved || !carved->carved()) continue;
       float& lean = leans_[i] = Lerp(leans_[i], Lean(*carved), share);
-      if (std::abs(lean) > kStill)
-        carved->masterTransform->object().Child("letter_sprite")->transform().SetLocalAngle(lean);
+      if (std::abs(lean) > kStill) carved->letterBehaviour->Lean(lean);
     }
   }
 

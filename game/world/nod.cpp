@@ -46,7 +46,6 @@ class Nod : public Component {
     if (Ref<AudioSource> voice = object().Get<AudioSource>()) voice->Play();
   }
 
-  // Its letters have clips of their own, which don't know of it.
   void Late() override {
     if (left_ <= 0 && !passes_) return;
     Ref<CarvedWord> there = word.In<CarvedWord>(*this);
@@ -87,10 +86,10 @@ class Nod : public Component {
     return {middle - letter.letterBehaviour->halfscale, middle + letter.letterBehaviour->halfscale};
   }
   static Transform& Picture(const Letter& letter) {
-    return letter.masterTransform->object().Child("letter_sprite")->transform();
+    return letter.letterBehaviour->letterSprite->transform();
   }
   static void Lean(const Letter& letter, float share) {
-    Picture(letter).SetLocalAngle(kDegrees * share);
+    letter.letterBehaviour->Lean(kDegrees * share);
   }
   static void Duck(const Letter& letter, const Bounds& below) {
     Bounds own = Body(letter);

@@ -11,6 +11,7 @@
 #include "engine/resources/proof.h"
 #include "engine/sound/audio_source.h"
 #include "engine/time/time.h"
+#include "game/foundation/spring.h"
 #include "game/words/carved_word.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
@@ -21,8 +22,7 @@ namespace {
 // ---- how it springs back
 constexpr float kStiff = 260;
 constexpr float kDamped = 11;
-constexpr float kLongestStep = 1.0f / 30;  // seconds
-constexpr float kStill = 0.05f;            // degrees
+constexpr float kStill = 0.05f;  // degrees
 
 class OtherLetter : public Component {
  public:
@@ -41,17 +41,14 @@ class OtherLetter : public Component {
     held_up_ = bool(held);
   }
 
-  // Its letters have clips of their own, which don't know of it.
   void Late() override {
     Ref<CarvedWord> word = object().Get<CarvedWord>();
     if (!word || bends == 0) return;
-    float away = word->word.missing_first ? -bends : bends,
-          t = std::min(Time::delta(), kLongestStep);
-    speed_ += ((heard_ ? away : 0) - lean_) * kStiff * t - speed_ * kDamped * t;
-    lean_ += speed_ * t;
+    float away = word->word.missing_first ? -bends : bends;
+    lean_.Swing(Time::delta(), kStiff, kDamped, heard_ ? away : 0);
     for (const Ref<Letter>& carved : word->letters)
-      if (carved && carved->carved() && std::abs(lean_) > kStill)
-        carved->masterTransform->object().Child("letter_sprite")->transform().SetLocalAngle(lean_);
+      if (carved && carved->carved() && std::abs(lean_.at) > kStill)
+        carved->letterBehaviour->Lean(lean_.at);
   }
 
   void Check(Proof& proof) override {
@@ -81,7 +78,7 @@ class OtherLetter : public Component {
   }
 
   bool heard_ = false, held_up_ = false;
-  float lean_ = 0, speed_ = 0;  // in degrees
+  Spring lean_;  // in degrees
 
   BOOST_DESCRIBE_CLASS(OtherLetter, (Component), (letter, answer, bends), (), ())
 };
