@@ -36,8 +36,11 @@ class GaspTrigger : public Gap {
   void TriggerStay(Collider& other) override {
     Ref<LetterBehaviour> letter = LetterIn(other);
     if (!triggerActive || !letter) return;
-    if (!IsMissing(*letter)) BlowOut(letter);
-    else if (!ObjectIsBetween()) Gasp(letter);
+    if (IsMissing(*letter)) {
+      if (!ObjectIsBetween()) Gasp(letter);
+    } else if (!blowing_) {  // one blow at a time: it stays in the gas for many steps
+      blowing_ = Run(TurnAway(letter));
+    }
   }
 
   // Only then can it come in again.
@@ -72,7 +75,7 @@ class GaspTrigger : public Gap {
     TakeIn(letter, kCalmly);
     if (World::myHeroController) World::myHeroController->HeroInGaspBehaviour();
     SwitchGas(false);
-    Run(KickOut(letter, kInBubble));
+    Run(Hold(letter));
   }
 
   void SwitchGas(bool on) {
@@ -100,23 +103,26 @@ class GaspTrigger : public Gap {
     expandGas_ = false;
   }
 
-  // One blow at a time: it stays in the gas for many steps.
-  void BlowOut(Ref<LetterBehaviour> letter) {
-    if (!blowing_) blowing_ = Run(KickOut(letter, kNoBubble));
+  // Its own letter, until that is blown out again.
+  Routine Hold(Ref<LetterBehaviour> letter) {
+    co_await Seconds(kInBubble);
+    if (bubble) bubble->SetBool("activate", false);
+    co_await Seconds(kBubbleCloses);
+    if (!taken_) co_return;  // he has it again
+    LetOut();
+    Blow(letter);
   }
-  Routine KickOut(Ref<LetterBehaviour> letter, float after) {
-    co_await Seconds(after);
-    if (after == kInBubble) {
-      if (bubble) bubble->SetBool("activate", false);
-      co_await Seconds(kBubbleCloses);
-      if (!taken_) co_return;  // he has it again
-      LetOut();
-    }
-    if (!letter || letter->letterLifted) co_return;
+  // Any other one.
+  Routine TurnAway(Ref<LetterBehaviour> letter) {
+    co_await Seconds(kNoBubble);
+    Blow(letter);
+    co_await Seconds(kBlown);
+  }
+  static void Blow(const Ref<LetterBehaviour>& letter) {
+    if (!letter || letter->letterLifted) return;
     letter->passable.By(Seconds(kBlown));
     letter->Settle();
     letter->ApplyGasForce(letter->letterScript->thisLetter == "o" ? kForceOnO : kForce);
-    co_await Seconds(kBlown);  // until then no other blow
   }
 
   struct Puff {
