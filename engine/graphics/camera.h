@@ -8,6 +8,9 @@ class Batch;
 
 class Camera : public Component {
  public:
+  // The late order from which on the main one has found its place: for whoever goes by that.
+  static constexpr int kIsThere = 101;
+
   float size = 5;  // half the height that it sees, in world units
   // A narrower view sees as much sideways as one of this shape, and more above and below instead.
   float leastAspect = 0;

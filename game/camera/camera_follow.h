@@ -37,8 +37,8 @@ struct Shot;
 
 class CameraFollow : public Component {
  public:
-  static constexpr int kOrder = -10;      // World changes what this sets up
-  static constexpr int kLateOrder = 100;  // once all that moves has found its place
+  static constexpr int kOrder = -10;                       // World changes what this sets up
+  static constexpr int kLateOrder = Camera::kIsThere - 1;  // once all that moves is there, too
 
   // ---- what it follows
   static inline Ref<Transform> hero;  // not always the hero

@@ -7,7 +7,7 @@ namespace {
 // Lays its sprite over all that the camera sees, whatever the shape of the screen.
 class Cover : public Component {
  public:
-  static constexpr int kLateOrder = 101;  // once the camera has found its place
+  static constexpr int kLateOrder = Camera::kIsThere;
 
   bool stretched = false;  // or else it keeps its shape, and stands over the edges
 

@@ -16,7 +16,7 @@ namespace {
 // seen it.
 class NotHim : public Component {
  public:
-  static constexpr int kLateOrder = CameraFollow::kLateOrder + 1;  // after it, and after his gaze
+  static constexpr int kLateOrder = Camera::kIsThere;  // and his gaze is over
 
   float size = 7;          // half the height that the picture shows; its clip widens it
   Ref<Transform> picture;  // what is as large in it as before

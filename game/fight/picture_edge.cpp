@@ -7,7 +7,7 @@ namespace {
 
 class PictureEdge : public Component {
  public:
-  static constexpr int kLateOrder = 101;  // once the camera has found its place
+  static constexpr int kLateOrder = Camera::kIsThere;
 
   void Late() override {
     if (Ref<Camera> camera = Camera::Main())

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/animation/animator.h"
+#include "engine/graphics/camera.h"
 #include "engine/graphics/line_renderer.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/graphics/text_mesh.h"
@@ -13,7 +14,7 @@ class Moods;
 
 class QuoteTextManager : public Component {
  public:
-  static constexpr int kLateOrder = 101;  // once the camera has found its place
+  static constexpr int kLateOrder = Camera::kIsThere;
 
   std::string meshtext;      // what it writes
   float textWriteSpeed = 2;  // tens of letters a second

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/graphics/batch.h"
+#include "engine/graphics/camera.h"
 #include "engine/graphics/renderer.h"
 #include "engine/sound/audio_clip.h"
 
@@ -13,7 +14,7 @@ class Water2D;
 
 class Rain : public Renderer {
  public:
-  static constexpr int kLateOrder = 101;  // once the camera has found its place
+  static constexpr int kLateOrder = Camera::kIsThere;
 
   int count = 420;  // strokes at once
   int masked = 0;   // so many of them can't be seen

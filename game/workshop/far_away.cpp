@@ -6,7 +6,7 @@ namespace {
 // Goes along with the camera by a share of its way, so that far things hardly seem to move.
 class FarAway : public Component {
  public:
-  static constexpr int kLateOrder = 100;  // once the camera has found its place
+  static constexpr int kLateOrder = Camera::kIsThere;
 
   float distance = 0.5f;  // 1: as far as the sky; 0: where the play is; below: nearer to the eye
 

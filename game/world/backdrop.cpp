@@ -15,7 +15,7 @@ namespace {
 // comes and goes with the segment's light. What belongs to it hangs below it.
 class Backdrop : public Component {
  public:
-  static constexpr int kLateOrder = 101;  // once the camera has found its place
+  static constexpr int kLateOrder = Camera::kIsThere;
 
   std::string mood;        // in a showroom: seen in this one; none: in all
   std::string also;        // a further segment in which it is seen: the one behind its own
