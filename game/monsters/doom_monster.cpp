@@ -56,8 +56,7 @@ constexpr float kOtherDoomNear = 7.5f;     // units: and so far, if its doomInde
 constexpr int kComesNearer = 2;            // this
 
 constexpr float kRoarBreath = 0.4f;   // seconds that it draws breath: so long he can land and live
-constexpr float kBreathDraws = 2;     // of his way to its mouth, a second
-constexpr float kBreathGravity = 30;  // of the world's: he drops out of the air
+constexpr float kBreathDraws = 0.4f;  // seconds until it has drawn him to its jaws
 constexpr float kBite = 0.2f;         // units before its jaws, or behind them
 constexpr float kBiteReach = 6;       // units: whoever stands higher, or so far below, is safe
 constexpr int kWaysToEat = 2;
@@ -233,11 +232,6 @@ void DoomMonster::LookForHero(const Ref<HeroController>& hero) {
   lookAtObjectTag = behind_it ? "" : thing.tag();
   if (lookAtObjectTag == "Player") {
     AttackHero();
-    if (hero && hero->blowingHeroAway) {
-      vec3 place = hero->transform().position();
-      place.x = Lerp(place.x, screamToDeathPosition->position().x, kBreathDraws * Time::delta());
-      hero->transform().SetPosition(place);
-    }
   } else if (lookAtObjectTag == "monster" && !myFenrirFight) {
     MeetMonster(thing);
   } else if (lookAtObjectTag == "stone" && attacking) {
@@ -346,7 +340,8 @@ void DoomMonster::StopWalking() {
 
 // ---- his deaths ----------------------------------------------------------------------------
 
-// Whoever hangs at an edge only loses his hold.
+// Whoever hangs at an edge only loses his hold. Anybody else is drawn in with its next breath, and
+// eaten as if he had stood there.
 Routine DoomMonster::Roar() {
   StopWalking();
   animator->SetTrigger("roar_begin");
@@ -357,17 +352,25 @@ Routine DoomMonster::Roar() {
     co_return;
   }
   animator->SetTrigger("roar");
-  if (hero->HeroIsCliffHanging()) hero->ForceLetGoOffCliff();
-  else ScreamHeroToDeath(*hero);
-}
-
-void DoomMonster::ScreamHeroToDeath(HeroController& hero) {
-  hero.blowingHeroAway = KillHero(hero, "doom_death");
-  if (hero.blowingHeroAway) hero.thisRigidBody->gravityScale = kBreathGravity;
+  if (hero->HeroIsCliffHanging()) {
+    hero->ForceLetGoOffCliff();
+  } else if (KillHero(*hero, "doom_death")) {
+    hero->blowingHeroAway = true;
+    hero->thisRigidBody->StandStill();
+    const vec3 from = hero->transform().position();
+    for (float way = 0; hero && way < 1; co_await NextFrame()) {
+      way = Clamp01(way + Time::delta() / kBreathDraws);
+      hero->transform().SetPosition(Lerp(from, cinematicHero->position(), way * way));
+    }
+    if (hero) Bite(*hero);
+  }
 }
 
 void DoomMonster::DestroyHero(HeroController& hero) {
-  if (!KillHero(hero, "idle")) return;
+  if (KillHero(hero, "idle")) Bite(hero);
+}
+
+void DoomMonster::Bite(HeroController& hero) {
   animator->SetInt("destroy_hero_index", Whim::Int(0, kWaysToEat));
   animator->SetTrigger("destroy_hero");
   hero.transform().SetPosition(cinematicHero->position());

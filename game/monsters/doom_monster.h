@@ -1,7 +1,7 @@
 // The doom: what the word "doom" turns into. Two o's burn in a D, and an M carries it.
 //
-// It falls in when somebody wakes it, looks for the hero and walks at him. Who jumps before it is
-// roared to death, who stands still is eaten, and what it can't see it forgets; but it turns round
+// It falls in when somebody wakes it, looks for the hero and walks at him. Who comes to its jaws is
+// eaten, who jumps before it is drawn there, and what it can't see it forgets; but it turns round
 // to whoever has got over it. Its clips tell it when to look and when to walk (doom_events.cpp),
 // switches in the level what else there is to do, and stones end it (doom_reactions.cpp). It also
 // takes part in the last fight (doom_fight.cpp).
@@ -24,13 +24,12 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
  public:
   // ---- set by the template
   Ref<Animator> animator;
-  Ref<Transform> eyes;                   // from where it looks
-  Ref<Transform> cinematicHero;          // where it gets hold of him
-  Ref<Transform> screamToDeathPosition;  // where its breath draws him
-  Layers lookAtLayerMask;                // all that it can see
-  std::vector<Ref<Collider>> triggers;   // that lie before its eyes
-  Ref<Object> fallingCollider;           // kills whoever is between it and the wall that it rams
-  Loaded<Template> doomJuice;            // what is left of it
+  Ref<Transform> eyes;                  // from where it looks
+  Ref<Transform> cinematicHero;         // where it gets hold of him
+  Layers lookAtLayerMask;               // all that it can see
+  std::vector<Ref<Collider>> triggers;  // that lie before its eyes
+  Ref<Object> fallingCollider;          // kills whoever is between it and the wall that it rams
+  Loaded<Template> doomJuice;           // what is left of it
   float walkSpeed = 6;
   bool afterGarmrBuildUpDoom = false;  // it stands there from the beginning
 
@@ -103,8 +102,8 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
 
   // ---- his deaths
   Routine Roar();
-  void ScreamHeroToDeath(HeroController& hero);
   void DestroyHero(HeroController& hero);
+  void Bite(HeroController& hero);
   bool KillHero(HeroController& hero, const char* deathType);  // false: he can't die any more
 
   void Flip(float side) { transform().SetLocalScale(vec3(side, 1, 1)); }
@@ -187,10 +186,10 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   void DoomMonsterActive() { doomMonsterActive = true; }
 
   BOOST_DESCRIBE_CLASS(DoomMonster, (Monster),
-                       (animator, eyes, cinematicHero, screamToDeathPosition, lookAtLayerMask,
-                        triggers, fallingCollider, doomJuice, walkSpeed, direction,
-                        afterGarmrBuildUpDoom, Activate, ActivateInstantly, InstantiationFlip,
-                        ActivateLookAtHero, GoToWalk, GetTriggerObject, JumpAwayNotAllowed),
+                       (animator, eyes, cinematicHero, lookAtLayerMask, triggers, fallingCollider,
+                        doomJuice, walkSpeed, direction, afterGarmrBuildUpDoom, Activate,
+                        ActivateInstantly, InstantiationFlip, ActivateLookAtHero, GoToWalk,
+                        GetTriggerObject, JumpAwayNotAllowed),
                        (),
                        (DoomFallingIn, DoomMonsterActive, RepositionMonster, InstantiateDoomJuice))
 };

@@ -70,8 +70,13 @@ TEST_P(DoomDeathTest, EndsInAnotherLife) {
   EXPECT_TRUE(doom->IsKillingHero());
   EXPECT_EQ(distance() > 5.5f, GetParam().jumps);
   if (GetParam().doom_goes) Destroy(doom->object());
+  Pass(0.6f);
+  if (doom) {
+    EXPECT_EQ(state(), "eating") << "its jaws shut over him, wherever he was";
+    EXPECT_NEAR(distance(), 4.25f, 0.1f);
+  }
   EXPECT_FALSE(World::death);
-  Pass(5.2f);
+  Pass(4.6f);
   EXPECT_TRUE(World::death);
 }
 
