@@ -194,6 +194,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   static float DynamicRespawnTime();
   void ReSpawnPosition(vec3 myPosition) { origin.place = myPosition; }
   vec3 PlaceBesideOthers(vec3 home) const;  // or there, if none lies there by now
+  void ComeDownPastHim();                   // or it would lie on his head
   void ResetSonars();                       // its lights go out
   void ResetRespawn();                      // for the end of the clip in which it comes back
   void InstantiateStrapParticles();
@@ -243,6 +244,8 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   Routine Park(float seconds);
   Routine Respawn(float seconds);
   void Replace();
+  bool HeStandsThere() const;
+  Routine LetHimStepAside();
   void LeaveItsThing();
   void FallWithRope();
   Routine DropRope(Ref<Rope> rope);

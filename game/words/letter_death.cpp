@@ -24,11 +24,12 @@ constexpr float kRespawnAfterWater = 3;
 constexpr float kReplacedAfterParking = 0.1f;
 constexpr float kDropHeight = 2;  // new letters begin so far above their place
 constexpr float kRopeFallsAfter = 0.25f;
-constexpr float kAside = 8;     // so far from its place it looks for a free one,
-constexpr float kNext = 0.5f;   // step by step
-constexpr float kApart = 0.8f;  // from others there: they spell nothing together
-constexpr float kNear = 4;      // what lies higher or lower isn't in its way
-constexpr float kFalls = 10;    // at most, from there to the ground
+constexpr float kAside = 8;        // so far from its place it looks for a free one,
+constexpr float kNext = 0.5f;      // step by step
+constexpr float kApart = 0.8f;     // from others there: they spell nothing together
+constexpr float kNear = 4;         // what lies higher or lower isn't in its way
+constexpr float kFalls = 10;       // at most, from there to the ground
+constexpr float kShoulder = 0.5f;  // units to each side of him
 
 template <class... Tags>
 bool IsAny(const std::string& tag, const Tags&... tags) {
@@ -213,6 +214,7 @@ void LetterBehaviour::Replace() {
   next->origin = origin;
   next->Setup();
   if (World::heroIsIntoxicated) next->GoToFearEffect(true);
+  next->ComeDownPastHim();
 
   Ref<WorldTriggers> segment = originalParent->object().GetAbove<WorldTriggers>();
   if (!segment || !segment->TakePlace(originalParent->object(), letter))
@@ -220,6 +222,26 @@ void LetterBehaviour::Replace() {
                          : World::additionalGameObjects)
         .push_back(letter);
   origin.comesBack(*next);
+}
+
+bool LetterBehaviour::HeStandsThere() const {
+  const vec2 place = transform().position();
+  const vec2 him = World::hero ? World::hero->transform().position() : vec3(0);
+  return World::hero && him.y < place.y && std::abs(him.x - place.x) < halfscale.x + kShoulder;
+}
+
+void LetterBehaviour::ComeDownPastHim() {
+  if (object().layer() == World::letter) Run(LetHimStepAside());
+}
+
+// He may come by while it falls, and stay where it has come down. Whoever else moves it to another
+// layer has it from then on.
+Routine LetterBehaviour::LetHimStepAside() {
+  for (int layer = World::letter; object().layer() == layer; co_await NextFrame()) {
+    layer = HeStandsThere() ? World::fallen_letter : World::letter;
+    object().SetLayer(layer);
+    if (layer == World::letter && letterIsGrounded) break;
+  }
 }
 
 // Another one will hang there in his next life, unless he has carried it on into another segment.

@@ -1,7 +1,6 @@
 #include "game/words/thrown_word.h"
 
 #include "engine/time/time.h"
-#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/made_letter.h"
@@ -19,7 +18,6 @@ constexpr float kLastForce = 430;     // and stay in the picture
 constexpr float kHeavyO = 2.8f;       // times as much
 constexpr float kBetween = 0.1f;      // two letters: a wider gap makes two words for the eye
 constexpr float kFalls = 2;           // seconds, at most
-constexpr float kShoulder = 0.5f;     // units to each side of him
 
 bool IsThere(const Ref<LetterBehaviour>& letter) { return letter && !letter->letterDestroyed; }
 
@@ -28,12 +26,6 @@ float Half(const LetterBehaviour& body) {
   const Letter& letter = *body.letterScript;
   return letter.triggersHalfSize[0].x - letter.wcTriggers[0]->offset.x -
          WordCraft::letterWcTriggerSizeDiference;
-}
-
-bool HeStandsThere(const LetterBehaviour& letter) {
-  const vec2 place = letter.transform().position();
-  const vec2 him = World::hero ? World::hero->transform().position() : vec3(0);
-  return World::hero && him.y < place.y && std::abs(him.x - place.x) < Half(letter) + kShoulder;
 }
 
 // They are read once all have come down, or else RELIEF would be a LIE before it is whole.
@@ -46,19 +38,12 @@ Routine TakePart(Ref<LetterBehaviour> letter, std::vector<ThrownWord::Thrown> wo
   if (IsThere(letter)) letter->letterScript->AddLetterToWC();
 }
 
-// Else it would lie on his head.
-Routine LetHimStepAside(Ref<LetterBehaviour> letter) {
-  letter->object().SetLayer(World::fallen_letter);
-  while (IsThere(letter) && HeStandsThere(*letter)) co_await NextFrame();
-  if (IsThere(letter)) letter->object().SetLayer(World::letter);
-}
-
 void FullyGrown(LetterBehaviour& letter, const std::vector<ThrownWord::Thrown>& word) {
   letter.transform().SetLocalScale(vec2(1));
   letter.EnableAnimator(true);
   letter.passable.LetGo(letter);
   letter.MakeDynamic();
-  if (HeStandsThere(letter)) letter.Run(LetHimStepAside(&letter));
+  letter.ComeDownPastHim();
   letter.Run(TakePart(&letter, word));
 }
 

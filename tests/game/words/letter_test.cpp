@@ -370,6 +370,22 @@ TEST_F(LetterTest, ComesBackBesideWhateverLiesInItsPlace) {
   World::lettersRespawnContainer = nullptr;
 }
 
+TEST_F(LetterTest, ComesDownPastWhoeverStandsInItsPlace) {
+  MakeLetter("t", {0, 1});
+  Play(1);
+  Ref<Object> hero = World::hero = MakeGround("hero", {0, 1.5f}, {1, 3});
+  hero->SetLayer(World::main);
+  hero->transform().SetPosition(vec2(0));
+  hero->Get<BoxCollider>()->SetOffset({0, 1.5f});
+  Find("t")->DestroyLetter(0.5f, "smash");
+  Play(3);
+  EXPECT_NEAR(Find("t")->transform().position().y, kAtRest, 0.1f) << "it lies on his head";
+  EXPECT_EQ(Find("t")->object().layer(), World::fallen_letter);
+  hero->transform().SetPosition(vec2(3, 0));
+  Play(0.1f);
+  EXPECT_EQ(Find("t")->object().layer(), World::letter) << "he can take it now";
+}
+
 TEST_F(LetterTest, DestroyedTwiceComesBackOnce) {
   Ref<LetterBehaviour> letter = MakeLetter("x", {0, 1});
   Play(1);
