@@ -1,6 +1,6 @@
-// A carved word feels the letter that it lacks: it leans over to it when it comes to the gap, and
-// away from it when it is pushed against the wrong end. From any other that he holds up to it, it
-// shrinks back.
+// A carved word feels the letter that it lacks: it leans over to it when it comes nearer to the gap
+// than it was at first, and away from it when it is pushed against the wrong end. From any other
+// that he holds up to it, it shrinks back.
 #include "engine/physics/collider.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
@@ -27,7 +27,7 @@ class Longing : public Component {
   void Start() override { leans_.resize(object().Get<CarvedWord>()->letters.size()); }
 
   void Late() override {
-    if (!lacking_) lacking_ = Lacking();
+    if (!lacking_ && (lacking_ = Lacking())) first_ = lacking_->transform().position().x;
     float share = 1 - std::exp(-kSupple * Time::delta());
     shrinks_ = IsHeldAnother();
     for (size_t i = 0; i < leans_.size(); ++i) {
@@ -66,11 +66,14 @@ class Longing : public Component {
     float to_gap = gap.position().x - here;
     if (shrinks_) return to_gap < 0 ? -kShrinks : kShrinks;
     const Feeling& feels = to_letter * to_gap > 0 ? kLongs : kMinds;
-    float lean = feels.degrees * Clamp01(1 - std::abs(to_letter) / feels.reach);
+    // Where it hangs and waits it leaves the word in peace, or that would seem to have been pushed.
+    float reach = std::min(feels.reach, std::abs(first_ - here));
+    float lean = feels.degrees * Clamp01(1 - std::abs(to_letter) / reach);
     return to_gap < 0 ? lean : -lean;
   }
 
   Ref<LetterBehaviour> lacking_;
+  float first_ = 0;  // where that was
   bool shrinks_ = false;
   std::vector<float> leans_;  // of its letters, as they are now
 

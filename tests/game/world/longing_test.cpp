@@ -1,4 +1,4 @@
-// RAIN, which lacks a d, and a t that somebody holds up to it.
+// RAIN, which lacks a d that hangs beside it, and a t that somebody holds up to it.
 #include <gtest/gtest.h>
 
 #include "engine/engine.h"
@@ -11,7 +11,7 @@
 
 namespace {
 
-TEST(LongingTest, ShrinksBackFromALetterThatItDoesntLack) {
+TEST(LongingTest, LeansToWhatItLacksAsThatComesAndShrinksBackFromAnyOther) {
   World::startSegment = "drain";
   Engine::Begin({.scene = "chapter1", .headless = true});
   while (!World::hero) Walkthrough::Tick();
@@ -19,15 +19,21 @@ TEST(LongingTest, ShrinksBackFromALetterThatItDoesntLack) {
   auto lean = [&] {
     for (int i = 0; i < 20; ++i) Walkthrough::Tick();
     Ref<Letter> first = rain->letters[1];
-    return first->masterTransform->object().Child("letter_sprite")->transform().local_angle();
+    float angle =
+        first->masterTransform->object().Child("letter_sprite")->transform().local_angle();
+    return std::remainder(angle, 360.0f);
   };
-  float longs = lean();
+  EXPECT_NEAR(lean(), 0, 3) << "it hangs there, and nobody has pushed the word";
+  LetterBehaviour& d = *World::segment->Find("rope")->GetBelow<LetterBehaviour>();
+  d.MakeKinematic();
+  d.transform().Translate({2, 0});
+  EXPECT_GT(lean(), 5);
+  d.MakeDynamic();
   Ref<Object> t = Instantiate(World::LetterPrefab("t"), rain->gap->position());
   Walkthrough::Tick();
   t->GetBelow<LetterBehaviour>()->Lift(&MakeObject("arm")->transform(), 1);
   t->transform().SetPosition(rain->gap->position());
-  EXPECT_GT(std::remainder(longs, 360), 1) << "the d hangs to its left";
-  EXPECT_LT(std::remainder(lean(), 360), -20);
+  EXPECT_LT(lean(), -20);
   Engine::End();
 }
 
