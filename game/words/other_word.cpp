@@ -12,7 +12,8 @@
 COMPONENTS(OtherWord);
 
 namespace {
-constexpr float kSettles = 0.7f;  // seconds: letters on their way say many things
+constexpr float kSettles = 0.7f;  // seconds: letters on their way say many things,
+constexpr float kForgets = 0.5f;  // and still shine for the word that they said before
 constexpr float kBroken = 0.7f;   // so long unheard, it isn't there any more
 }  // namespace
 
@@ -23,12 +24,11 @@ void OtherWord::HearOf(const std::string& word, bool) {
   if (awaited.find(word) != awaited.npos) return;
   Standing& standing = standing_[word];
   double now = Time::now();
-  bool begins = now - standing.heard > kBroken;
-  if (begins) standing = {.since = now};
+  if (now - standing.heard > kBroken) standing = {.since = now};
   standing.heard = now;
-  // At first its letters still shine for the word that they said before.
-  if (!begins && !standing.answered)
-    standing.answered = Answer(word, now - standing.since >= kSettles);
+  const double stands = now - standing.since;
+  if (stands >= kForgets && !standing.answered)
+    standing.answered = Answer(word, stands >= kSettles);
 }
 
 void OtherWord::HearBoard(const std::string& row) {
