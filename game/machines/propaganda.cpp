@@ -8,7 +8,6 @@
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/object_tree.h"
 #include "game/foundation/part_of.h"
-#include "game/hints/hint_system.h"
 #include "game/machines/bullet.h"
 #include "game/machines/shoot_machine.h"
 #include "game/play/hero.h"
@@ -23,7 +22,6 @@ constexpr float kGlows = 3;          // units beyond their reach, where their mo
 constexpr float kBegins = 2;         // units within it, where they blow
 constexpr float kLettersSlide = 30;  // units a second, each second
 constexpr float kShouts = 0.6f;      // seconds, after the last letter is out of reach
-constexpr int kDefeated = 3;         // hits
 constexpr float kSwallows = 20;      // of a bullet's way into the throat, a second
 constexpr float kBent = 1;           // units: how high one is that has been hit
 constexpr int kMusic = 2;            // the source that plays it
@@ -185,7 +183,6 @@ void Propaganda::HitPropaganda(int trumpetIndex) {
   animator_->SetTrigger("hit");
   animator_->SetInt("trumpet_index", trumpetIndex);
   animator_->SetInt("hit_count", hits);
-  if (hits == kDefeated) HintSystem::Solved(*this);
 }
 
 // ---- its music

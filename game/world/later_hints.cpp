@@ -1,0 +1,88 @@
+#include <algorithm>
+
+#include "engine/animation/animator.h"
+#include "engine/resources/proof.h"
+#include "game/hints/hint_area.h"
+#include "game/hints/hint_table.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
+#include "game/world/thing.h"
+#include "game/world/world_triggers.h"
+
+namespace {
+
+// On a segment whose puzzle takes several steps: its hint speaks of the next one, in whichever
+// order he comes to them. The last line that is true counts; one without a hint says that all is
+// done:
+//
+//   "LaterHints": {"steps": [
+//     {"thing": "cat", "state": "fed", "hint": 74},
+//     {"letters": "no", "hint": 73},
+//     {"thing": "gate", "state": "open"}
+//   ]}
+//
+// What a thing has come to once he has understood, until that is made anew. Letters for a word may
+// be lost again, and then he has to see to that first.
+class LaterHints : public Component {
+ public:
+  struct Progress {
+    ThingRef thing;
+    std::string state;
+    std::string letters;
+    int hint = -1;
+
+    Ref<Animator> come_so_far;
+    BOOST_DESCRIBE_CLASS(Progress, (), (thing, state, letters, hint), (), ())
+  };
+  std::vector<Progress> steps;
+
+  void Frame() override {
+    Ref<HintArea> area = object().GetBelow<HintArea>();
+    if (!area) return;
+    const Progress* last = nullptr;
+    for (Progress& step : steps)
+      if (step.letters.empty() ? HasCome(step) : Has(step.letters)) last = &step;
+    if (last) area->instead.By(*this, last->hint);
+    else area->instead.LetGo(*this);
+  }
+
+  void Check(Proof& proof) override {
+    for (const Progress& step : steps) {
+      if (step.hint >= 0)
+        proof.Expect(Hint::Find(step.hint), "steps",
+                     Log::Join("a line of text/HintSystem/hints, found ", step.hint));
+      if (!step.letters.empty()) continue;
+      Ref<Object> there = step.thing.In(*this);
+      if (proof.Expect(bool(there), "steps", "the name of a thing of its segment"))
+        proof.ExpectState(there->GetBelow<Animator>(Include::Everything), step.state, "steps");
+    }
+  }
+
+ private:
+  bool HasCome(Progress& step) const {
+    if (step.come_so_far) return true;
+    Ref<Animator> animator = step.thing.In<Animator>(*this);
+    if (animator && (animator->state() == step.state || animator->state(1) == step.state))
+      step.come_so_far = animator;
+    return bool(step.come_so_far);
+  }
+
+  // Loose ones, for the scenery keeps its own; and the next place is there before he is.
+  static bool Has(std::string letters) {
+    for (const Ref<Letter>& letter : WordCraft::segmentLetters) {
+      if (!letter || letter->carved() || !letter->letterBehaviour ||
+          letter->letterBehaviour->letterDestroyed || WorldTriggers::LiesAhead(letter->object()))
+        continue;
+      size_t at = letters.find(letter->thisLetter);
+      if (at != letters.npos) letters.erase(at, 1);
+    }
+    return letters.empty();
+  }
+
+  BOOST_DESCRIBE_CLASS(LaterHints, (Component), (steps), (), ())
+};
+
+COMPONENTS(LaterHints);
+
+}  // namespace
