@@ -71,6 +71,7 @@ size_t WordScrambler::FirstWord() const {
     return WordCraft::Instance()->IsWord(word) ? word.size() : 0;
   };
   if (first_word_ == 0 || row.size() != characters.size() || letters_in_words(row) > 0) return 0;
+  if (row == GetWord(start_, Board::Word)) return first_word_;  // it lies as in the world
   size_t first = first_word_, most = 0;
   for (size_t end = 2; end + 2 <= row.size(); ++end) {
     size_t count = letters_in_words(row.substr(0, end)) + letters_in_words(row.substr(end));

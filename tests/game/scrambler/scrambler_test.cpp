@@ -88,6 +88,8 @@ TEST_F(ScramblerTest, TwoWordsStayTwoUntilHeMakesOneOfThem) {
     Lay(row.second, Lay(row.first, 1) + 1.1f);
     Frames(60);
     Do("key Return tap");
+    EXPECT_EQ(WordScrambler::mInstanceMe->FirstWord(), std::string_view(row.first).size())
+        << "the board shows what lies there";
     for (int i = 0; i < row.from; ++i) Do("key D tap");
     Do("key Space down");
     for (int i = 0; i < row.back; ++i) Do("key A tap");
