@@ -307,7 +307,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
                        (strapParticles, inkplosionParticles, letterSprite, hangingLetter,
                         pivotIsOnGround, defineSizeManually, halfscale, center, origin,
                         enableColliders, CollidersEnabled, letterIsPartOfLie, keepAlienParenthood,
-                        MakeKinematic, MakeDynamic, AsignOriginalGravityScale,
+                        doNotRespawn, MakeKinematic, MakeDynamic, AsignOriginalGravityScale,
                         PutLetterInScramblerPosition, PressDestroy, ResetRespawn,
                         InstantiateStrapParticles, InstantiateInkplosionParticles,
                         ActivateGroundCollisions),
