@@ -1,5 +1,7 @@
 #include "game/cinematics/hero_cinematics.h"
 
+#include <cmath>
+
 #include "engine/physics/collider.h"
 #include "game/foundation/object_tree.h"
 #include "game/hero/hero_controller.h"
@@ -7,6 +9,8 @@
 #include "game/world/activation_triggers.h"
 
 namespace {
+
+constexpr float kStands = 0.5f;  // units a second
 
 // Beside an activation trigger: of all its scenes, what that wakes plays the one of this number.
 class HeroCinematics : public Component, public ActivationConfiguration {
@@ -106,8 +110,9 @@ void HeroCinematicReactions::GotoBalanceScared() {
   Hero()->animator->SetBool("scared", true);
 }
 
+// Who runs on doesn't slide along in fright.
 void HeroCinematicReactions::Startle() {
-  if (Hero()) Hero()->GoToScared(0);
+  if (Hero() && std::abs(Hero()->heroVelocity.x) < kStands) Hero()->GoToScared(0);
 }
 
 void HeroCinematicReactions::GotoCinematicIdle() {

@@ -96,10 +96,13 @@ bool MyInput::RightKeyPressed() {
 }
 
 bool MyInput::PlayerGoesOn() {
-  if (!Input::any_pressed() || Menu::menuWasActive || MyInput::MenuActivationKeyDown() ||
-      Time::scale() == 0)
+  bool pushes = Input::any_pressed() || IsControllerAxesPressedThisFrame();
+  if (!pushes || Menu::menuWasActive || MyInput::MenuActivationKeyDown() || Time::scale() == 0)
     return false;
+  // Thumbs lie where their buttons were, though those have faded.
   return std::none_of(Input::touches().begin(), Input::touches().end(), [](const Touch& touch) {
-    return touch.phase == Touch::Phase::Began && Canvas::ElementAt(touch.position);
+    const Object* sign =
+        touch.phase == Touch::Phase::Began ? Canvas::ElementAt(touch.position) : nullptr;
+    return sign && sign->GetAbove<Canvas>()->alpha > 0;
   });
 }
