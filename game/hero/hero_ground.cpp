@@ -195,19 +195,23 @@ bool HeroController::Ground::StandsOnLetter() const {
   return hero.groundTag == World::letterTag || hero.groundTag == World::movingLetterTag;
 }
 
-bool HeroController::Ground::WalksOnLand() const {
-  return hero.heroIsgrounded && !hero.jump && !hero.groundTag.empty() && !StandsOnLetter() &&
-         hero.thisRigidBody->velocity.y < kRises;
+// Not while his soles only brush what he leaps over.
+bool HeroController::Ground::Stands() const {
+  return hero.heroIsgrounded && !hero.jump && hero.thisRigidBody->velocity.y < kRises;
 }
 
-// What lies there stays. Whoever hops over a word or walks on it would push it apart, with his
-// soles, and with his shins wherever a letter is higher.
+bool HeroController::Ground::WalksOnLand() const {
+  return Stands() && !hero.groundTag.empty() && !StandsOnLetter();
+}
+
+// What lies there stays. Whoever hops over a letter or walks on a word would shove them about, with
+// his soles, and with his shins wherever a letter is higher.
 void HeroController::Ground::SpareLetters() {
   std::vector<Ref<LetterBehaviour>> before = std::exchange(spared_, {});
   bool moves_letter = hero.pullLetter && !hero.letterLifted();
   bool busy = moves_letter || hero.Does(Deed::Lean) || heroIsScrambling || heroDied;
-  bool leaves = std::exchange(on_land_, WalksOnLand()) && !on_land_;
-  if (!busy && !on_land_) FindLettersToSpare(leaves, before);
+  if (Stands()) stood_at_ = hero.transform().position().y;
+  if (!busy && !WalksOnLand()) FindLettersToSpare();
   for (const Ref<LetterBehaviour>& letter : spared_) {
     letter->still.By(hero);
     letter->Settle();
@@ -219,8 +223,8 @@ void HeroController::Ground::SpareLetters() {
   }
 }
 
-void HeroController::Ground::FindLettersToSpare(bool leaves,
-                                                const std::vector<Ref<LetterBehaviour>>& before) {
+void HeroController::Ground::FindLettersToSpare() {
+  float jumps_to = stood_at_ + HowHeMoves::Get().jumpHeight;
   Bounds body = hero.bodyCollider->bounds();
   body.min.y = hero.transform().position().y;
   for (const Ref<Letter>& letter : WordCraft::segmentLetters) {
@@ -230,13 +234,13 @@ void HeroController::Ground::FindLettersToSpare(bool leaves,
     vec2 away = glm::abs(middle - body.center()) - one->halfscale - body.size() / 2.0f;
     if (away.x > kAround.x || away.y > kAround.y) continue;
     if (away.x < 0 && middle.y > body.max.y) continue;  // what lies on him would keep him down
-    // One that lies alone he kicks aside, unless he stood at it as he jumped, or stands on it and
-    // would ride it. An "o" rolls from under him.
-    bool known = leaves || std::ranges::find(before, one) != before.end();
+    // One that lies alone, too high for him to leap over, he kicks aside. One that he stands on he
+    // would ride, but an "o" rolls from under him.
+    bool leaps_over = middle.y + one->halfscale.y < jumps_to;
     bool below = away.x < 0 && middle.y < body.min.y;
     bool stands = StandsOnLetter() && below && letter->thisLetter != "o";
     bool rests = glm::length(one->thisRigisbody2D->velocity) < kRests;
-    if (stands || (rests && (known || WordCraft::WordOf(*letter)))) spared_.push_back(one);
+    if (stands || (rests && (leaps_over || WordCraft::WordOf(*letter)))) spared_.push_back(one);
   }
 }
 

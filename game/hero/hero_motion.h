@@ -67,11 +67,12 @@ struct HeroController::Ground {
   void SpareLetters();
   bool RunUpStair(vec2 feet, vec2 ahead);   // whether one is before him
   void StepUp(float distance, float rise);  // from a letter onto what is so far before him
-  void FindLettersToSpare(bool leaves, const std::vector<Ref<LetterBehaviour>>& before);
+  void FindLettersToSpare();
+  bool Stands() const;
   bool StandsOnLetter() const;
   bool WalksOnLand() const;
   std::vector<Ref<LetterBehaviour>> spared_;  // they stand still while he is above them
-  bool on_land_ = false;
+  float stood_at_ = 0;                        // so high, before he left the ground
 
   // Ground that moves takes him along.
   void CheckIfGroundMoves();

@@ -139,8 +139,6 @@ TEST_P(HeroMotionTest, LettersLieWhereTheyLieWhoeverHopsOverThem) {
   for (float x = -3.8f; const char* letter : {"n", "t", "o", "l", "n"})
     letters.push_back(MakeLetter(letter, {x += 1.8f, kAtRest}));
   Pass(0.5f);
-  for (const auto& letter : letters)
-    ASSERT_TRUE(WordCraft::WordOf(*letter->letterScript)) << "one that lies alone he kicks aside";
   for (float from = -8; from < -4; from += 0.5f) {
     SCOPED_TRACE(from);
     hero->transform().SetPosition(vec2(from, 0));
@@ -159,6 +157,37 @@ TEST_P(HeroMotionTest, LettersLieWhereTheyLieWhoeverHopsOverThem) {
     EXPECT_GT(place().x, 0);
     for (size_t i = 0; i < letters.size(); ++i)
       EXPECT_NEAR(letters[i]->transform().position().x, before[i], 0.25f) << i;
+  }
+}
+
+// Else he would spell what he doesn't mean to. But none may keep him from getting up onto a shelf.
+TEST_P(HeroMotionTest, HeShovesNoLetterThatHeCanLeapOver) {
+  const struct {
+    const char* letter;
+    float shelf;  // so high lies the letter, at its edge
+    bool shoves;
+  } cases[] = {{"b", 0, false}, {"n", 0, false}, {"o", 0, false}, {"n", 1, false}, {"n", 2, true}};
+  for (const auto& [name, shelf, shoves] : cases) {
+    SCOPED_TRACE(testing::Message() << name << " at " << shelf);
+    Ref<Object> ground = shelf > 0 ? MakeGround("ground", {6, shelf / 2}, {12, shelf}) : nullptr;
+    float farthest = 0;
+    for (float runs = 0.1f; runs < 0.6f; runs += 0.1f) {
+      Ref<LetterBehaviour> letter = MakeLetter(name, {0.8f, shelf + kAtRest});
+      hero->transform().SetPosition(vec2(-6, 0));
+      Pass(0.5f);
+      float before = letter->transform().position().x;
+      Press("D");
+      Pass(runs);
+      Press("W");
+      Pass(0.8f);
+      LetGo("W");
+      LetGo("D");
+      Pass(0.3f);
+      farthest = std::max(farthest, std::abs(letter->transform().position().x - before));
+      Destroy(letter->originalParent->object());
+    }
+    EXPECT_EQ(farthest > 0.1f, shoves) << farthest;
+    if (ground) Destroy(ground);
   }
 }
 
