@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/animation/animator.h"
+#include "engine/animation/controller.h"
 #include "engine/resources/proof.h"
 #include "game/hints/hint_area.h"
 #include "game/hints/hint_table.h"
@@ -22,8 +23,8 @@ namespace {
 //     {"thing": "gate", "state": "open"}
 //   ]}
 //
-// What a thing has come to once he has understood, until that is made anew. Letters for a word may
-// be lost again, and then he has to see to that first.
+// What a thing has come to counts until it is back where it began, and letters for as long as all
+// of them are there.
 class LaterHints : public Component {
  public:
   struct Progress {
@@ -61,11 +62,18 @@ class LaterHints : public Component {
 
  private:
   bool HasCome(Progress& step) const {
-    if (step.come_so_far) return true;
     Ref<Animator> animator = step.thing.In<Animator>(*this);
-    if (animator && (animator->state() == step.state || animator->state(1) == step.state))
-      step.come_so_far = animator;
-    return bool(step.come_so_far);
+    if (!animator || !animator->controller) return false;
+    const std::vector<Controller::Layer>& layers = animator->controller->layers;
+    for (size_t i = 0; i < layers.size(); ++i) {
+      if (std::ranges::find(layers[i].states, step.state, &Controller::State::name) ==
+          layers[i].states.end())
+        continue;
+      const std::string& now = animator->state(static_cast<int>(i));
+      if (now == step.state) step.come_so_far = animator;
+      else if (now == layers[i].states.front().name) step.come_so_far = nullptr;
+    }
+    return step.come_so_far == animator;
   }
 
   // Loose ones, for the scenery keeps its own; and the next place is there before he is.
