@@ -37,7 +37,9 @@ void OtherWord::HearBoard(const std::string& row) {
 
 // Says whether that is done: what has driven or shone for a moment needs no other answer.
 bool OtherWord::Answer(const std::string& word, bool settled) const {
-  auto shows = [](const Ref<Letter>& letter) { return letter->is_in_shown_word(); };
+  auto shows = [this](const Ref<Letter>& letter) {
+    return letter->is_in_shown_word() && !(hearsFar && letter->horizontalWCToFarIndex != -1);
+  };
   for (int i = 0; WordCraft::DoesIndexStillExist(i); ++i) {
     if (WordCraft::horizontalWordCrafts[i] != word ||
         !WordCraft::IsInReach(object(), WordCraft::WordCenter(i)))

@@ -16,6 +16,7 @@ class OtherWord : public Component {
  public:
   std::string awaited;  // whoever has spelled a part of it is on the right way, and hears nothing
   bool hearsBoard = false;  // and whatever he writes on the board, also if it is no word
+  bool hearsFar = false;    // and what would drive something if it weren't too far away
 
   // The board has laid its letters down in this order.
   void HearBoard(const std::string& row);
@@ -33,5 +34,5 @@ class OtherWord : public Component {
 
   std::map<std::string, Standing> standing_;
 
-  BOOST_DESCRIBE_CLASS(OtherWord, (Component), (awaited, hearsBoard), (), ())
+  BOOST_DESCRIBE_CLASS(OtherWord, (Component), (awaited, hearsBoard, hearsFar), (), ())
 };
