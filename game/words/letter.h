@@ -50,7 +50,10 @@ class Letter : public Component {
   static constexpr float triggerNewSizeIncrement = 0.6f, halftriggerIncrement = 0.3f;
   vec2 originalTriggerSize{0}, originalTriggerOffset{0};  // the letter's own box
 
-  bool carved() const { return specialDescription == LetterPart::absolute_fixed; }
+  bool carved() const {
+    return specialDescription == LetterPart::absolute_fixed ||
+           specialDescription == LetterPart::ongine;
+  }
 
   Ref<LetterBehaviour> letterBehaviour;
   bool letterActive = true;  // it can be joined to words now

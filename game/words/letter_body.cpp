@@ -90,8 +90,7 @@ void LetterBehaviour::Setup() {
   CallIn(kSettling, &LetterBehaviour::ActivateGroundCollisions);
   if (hangingLetter) Run(Sway());
   // Carved letters belong to the scenery: nobody moves them.
-  if (letterScript &&
-      (letterScript->carved() || letterScript->specialDescription == LetterPart::ongine)) {
+  if (letterScript && letterScript->carved()) {
     taken = true;
     origin.prefab = nullptr;  // what is smashed out of a wall comes back loose
   }

@@ -278,6 +278,7 @@ class WordCraft : public Component {
     float way = 0;  // to the carved ones that it lacks; 0: it lies near none
   } near_;
   void FindNearWord();
+  static float WayBeside(const Letters& carved, const Letters& loose);
   void DrawNearWord();
 
   // ---- word_craft_lights.cpp: called with every word of a check in turn, then once at its end

@@ -1,5 +1,5 @@
-// Carved letters that lack some. A word that he lets go nearly beside them slips up to them: that
-// was meant. The board lays it down between him and them.
+// Carved letters that lack some. What he lets go nearly beside them, or over their first or last
+// one, slips to where it belongs: that was meant. The board lays it down between him and them.
 #include "engine/time/time.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
@@ -19,34 +19,53 @@ bool Rests(const Ref<Letter>& letter) {
   return body && !letter->carved() && body->letterIsGrounded && !body->taken && !body->letterLifted;
 }
 
+std::string Said(const WordCraft::Letters& letters) {
+  std::string word;
+  for (const Ref<Letter>& letter : letters) word += letter->thisLetter;
+  return word;
+}
+
 }  // namespace
 
 void WordCraft::FindNearWord() {
   near_ = {.touched = near_.touched};
+  if (!near_.touched) return;
   for (size_t i = 0; i < horizontalWordCrafts.size(); ++i) {
-    const Letters& letters = horizontalWordsLetters[i];
-    auto he_let_go = [this](const Ref<Letter>& letter) {
-      return letter && near_.touched && letter->masterTransform == near_.touched;
+    const Letters& row = horizontalWordsLetters[i];
+    if (std::ranges::find(row, near_.touched, &Letter::masterTransform) == row.end()) continue;
+    Letters loose, carved;
+    for (const Ref<Letter>& letter : row) (letter->carved() ? carved : loose).push_back(letter);
+    if (!std::ranges::all_of(loose, Rests)) continue;
+    auto draw = [&](const Letters& beside) {
+      if (float way = WayBeside(beside, loose); way != 0) near_ = {near_.touched, loose, way};
     };
-    if (letters.size() < 2 || std::ranges::none_of(letters, he_let_go) ||
-        !std::ranges::all_of(letters, Rests))
+    if (!carved.empty()) {
+      if (!ActsHere(horizontalWordCrafts[i])) draw(carved);
       continue;
-    for (const Ref<Letter>& carved : segmentLetters) {
-      if (!carved->carved()) continue;
-      std::optional<int> word = WordOf(*carved);
-      const Letters beside = word ? horizontalWordsLetters[*word] : Letters{carved};
-      const std::string said = word ? horizontalWordCrafts[*word] : carved->thisLetter;
-      const Bounds own = letters.front()->TriggerBounds(), end = letters.back()->TriggerBounds();
-      if (std::abs(own.center().y - carved->TriggerBounds().center().y) > kSameRow) continue;
-      float right = carved->TriggerBounds().min.x + allowedWordsLetterDistance - end.max.x;
-      float left = carved->TriggerBounds().max.x - allowedWordsLetterDistance - own.min.x;
-      bool before = carved == beside.front() && right > 0 && right < kNearly &&
-                    DrivesAThing(horizontalWordCrafts[i] + said);
-      bool behind = carved == beside.back() && left < 0 && left > -kNearly &&
-                    DrivesAThing(said + horizontalWordCrafts[i]);
-      if (before || behind) near_ = {near_.touched, letters, before ? right : left};
+    }
+    for (const Ref<Letter>& one : segmentLetters) {
+      if (!one->carved()) continue;
+      std::optional<int> word = WordOf(*one);
+      if (!word) draw({one});
+      else if (one == horizontalWordsLetters[*word].front()) draw(horizontalWordsLetters[*word]);
     }
   }
+}
+
+// From where loose letters lie to where they say with carved ones what is waited for; 0: nowhere,
+// or it is too far. They may lie over the carved letter beside which they belong, up to its edge.
+float WordCraft::WayBeside(const Letters& carved, const Letters& loose) {
+  const Bounds first = carved.front()->TriggerBounds(), last = carved.back()->TriggerBounds();
+  const Bounds begin = loose.front()->TriggerBounds(), end = loose.back()->TriggerBounds();
+  if (std::abs(begin.center().y - first.center().y) > kSameRow) return 0;
+  const float before = first.min.x + allowedWordsLetterDistance - end.max.x;
+  if (before < kNearly && end.center().x < first.max.x && DrivesAThing(Said(loose) + Said(carved)))
+    return before;
+  const float behind = last.max.x - allowedWordsLetterDistance - begin.min.x;
+  if (behind > -kNearly && begin.center().x > last.min.x &&
+      DrivesAThing(Said(carved) + Said(loose)))
+    return behind;
+  return 0;
 }
 
 void WordCraft::DrawNearWord() {

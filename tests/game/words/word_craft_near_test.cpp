@@ -33,6 +33,28 @@ TEST_F(NearWordTest, SlipsUpToTheCarvedLetterThatItLacks) {
   EXPECT_NEAR(lay(1.6f), apart - 1, 0.01f);
 }
 
+// He lays it over the name on the boiler, and means the place before that.
+TEST_F(NearWordTest, SlipsOffTheCarvedLetterBesideWhichItBelongs) {
+  Ref<Object> carved = Instantiate(Load<Template>("carved/s"), vec3(10, kAtRest, 0));
+  carved->Get<LetterChilds>()->masterLetter->object().SetLayer(World::ignoreCollisions);
+  Ref<LetterBehaviour> letter = MakeLetter("a", {-20, kAtRest});
+  Play(1.5f);
+  for (const auto& [word, aside] : {std::pair("as", 0.5f), {"sa", -0.5f}}) {
+    WordCraft::ConfigureSegment({word}, {MakeObject("basket")}, {});
+    letter->transform().SetPosition(vec2(10 + aside, kAtRest));
+    Play(1);
+    EXPECT_EQ(WordCraft::GetHWCI(word), -1) << "nobody laid it there";
+    World::letterBeingTouched = &letter->transform();
+    Play(0.1f);
+    World::letterBeingTouched = nullptr;
+    Play(2);
+    EXPECT_NE(WordCraft::GetHWCI(word), -1) << word;
+    World::letterBeingTouched = &MakeObject("nothing")->transform();
+    Play(0.1f);
+    World::letterBeingTouched = nullptr;
+  }
+}
+
 // The board lays a row between him and what it completes.
 TEST_F(NearWordTest, IsOnTheSideWhereARowEndsInAWord) {
   Instantiate(Load<Template>("carved/s"), vec3(10, kAtRest, 0));
