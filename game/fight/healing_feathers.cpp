@@ -64,7 +64,6 @@ class HealingFeathers : public Component {
   void ExitFeather() {
     if (!featherClone) return;
     if (Ref<Animator> flight = featherClone->GetBelow<Animator>()) flight->SetTrigger("exit");
-    if (grows) Heal(featherClone->transform().position());
   }
   // What grew there before may have lost its seeds by now.
   void Heal(vec3 place) {
@@ -75,6 +74,7 @@ class HealingFeathers : public Component {
   }
   void DeleteFeather() {
     if (!featherClone) return;
+    if (grows) Heal(featherClone->transform().position());
     World::destroyOnDeathAdditionalGameObjects.Remove(featherClone);
     Destroy(featherClone);
   }
