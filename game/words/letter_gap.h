@@ -1,3 +1,5 @@
+// Where a carved word lacks a letter: one that he lets go beside it slips in, for in the dark
+// nobody can see how well it fits.
 #pragma once
 #include <optional>
 #include <string>
@@ -6,8 +8,6 @@
 
 class Letter;
 
-// Where a carved word lacks a letter: one that he lets go beside it slips in, for in the dark
-// nobody can see how well it fits.
 class LetterGap : public Component {
  public:
   std::string only;    // this letter, and once its word works; none: any
