@@ -6,7 +6,18 @@
 
 namespace {
 
-using GapTest = HeroStage;
+struct GapTest : HeroStage {
+  // LOW, which lacks its g, and with it what waits for that.
+  template <class C>
+  static Ref<CarvedWord> MakeLow(float x, const C& bring) {
+    Ref<Object> low = InstantiateInactive(Load<Template>("carved_word"), {x, 0, 0});
+    low->Get<CarvedWord>()->word = {.carved = "low", .missing = "g", .missing_first = true};
+    bring(*low);
+    low->SetActive(true);
+    return low->Get<CarvedWord>();
+  }
+  static void BringGap(Object& low) { low.Add<Gap>(); }
+};
 
 // In GAS there is room for one breath at a time.
 TEST_F(GapTest, BlowsItsLetterOutAlsoWhileItIsRidOfAnother) {
@@ -36,11 +47,7 @@ TEST_F(GapTest, MayShowAnotherPictureOfTheLetterThatBends) {
 }
 
 TEST_F(GapTest, KeepsItsLetterFromWhoPullsOnIt) {
-  Ref<Object> lamp = InstantiateInactive(Load<Template>("carved_word"), {8, 0, 0});
-  lamp->Get<CarvedWord>()->word = {.carved = "low", .missing = "g", .missing_first = true};
-  lamp->Add<Gap>();
-  lamp->SetActive(true);
-  vec2 gap = lamp->Get<CarvedWord>()->gap->position();
+  vec2 gap = MakeLow(8, BringGap)->gap->position();
   Ref<LetterBehaviour> g = MakeLetter("g", gap);
   hero->transform().SetPosition(vec2(gap.x - 1.8f, 0));
   Pass(0.5f);
@@ -53,11 +60,7 @@ TEST_F(GapTest, KeepsItsLetterFromWhoPullsOnIt) {
 }
 
 TEST_F(GapTest, DrawsInALetterThatLiesPartlyInItsWord) {
-  Ref<Object> lamp = InstantiateInactive(Load<Template>("carved_word"), {20, 0, 0});
-  lamp->Get<CarvedWord>()->word = {.carved = "low", .missing = "g", .missing_first = true};
-  lamp->Add<Gap>();
-  lamp->SetActive(true);
-  vec2 gap = lamp->Get<CarvedWord>()->gap->position();
+  vec2 gap = MakeLow(20, BringGap)->gap->position();
   Ref<LetterBehaviour> g = MakeLetter("g", gap + vec2(3, 0));
   Pass(1);
   EXPECT_NEAR(g->transform().position().x, gap.x, 0.2f);
@@ -65,13 +68,12 @@ TEST_F(GapTest, DrawsInALetterThatLiesPartlyInItsWord) {
 
 // The same, as a kind of trigger.
 TEST_F(GapTest, ComesWithATriggerThatWaitsForALetter) {
-  Ref<Object> lamp = InstantiateInactive(Load<Template>("carved_word"), {20, 0, 0});
-  lamp->Get<CarvedWord>()->word = {.carved = "low", .missing = "g", .missing_first = true};
-  lamp->Add<Trigger>().triggerType = Entered<TriggerKind>("parent_letter");
-  lamp->SetActive(true);
-  Ref<LetterBehaviour> g = MakeLetter("g", lamp->Get<CarvedWord>()->gap->position());
+  Ref<CarvedWord> low = MakeLow(20, [](Object& place) {
+    place.Add<Trigger>().triggerType = Entered<TriggerKind>("parent_letter");
+  });
+  Ref<LetterBehaviour> g = MakeLetter("g", low->gap->position());
   Pass(0.5f);
-  EXPECT_EQ(lamp->Get<Gap>()->wordCraftLetters[0], g->letterScript);
+  EXPECT_EQ(low->object().Get<Gap>()->wordCraftLetters[0], g->letterScript);
 }
 
 }  // namespace
