@@ -63,6 +63,7 @@ class Lie : public Component {
   void Swallow(std::vector<Ref<Transform>> pictures, const std::string& word);
   void RearrangeLieDueToWordScrambler();  // letters want its place
   bool IsAfter(vec2 thing) const;         // and after no word that lies nearer
+  static int WayOn(vec2 from);  // where the next one will want to go: 1 is right, 0 nowhere
 
   // ---- its end: lie_end.cpp
   bool lieDied = false;
@@ -115,8 +116,8 @@ class Lie : public Component {
   // ---- lie_words.cpp
   void LookForWords();
   void PointAtWords();
-  Ref<Letter> NearestLetter() const;
-  std::optional<float> WayToMonsterBeside() const, WayToMonsterBelow() const;
+  static Ref<Letter> NearestLetter(vec2 from);
+  static std::optional<float> WayToMonster(vec2 from);
   void CheckWord(const Letter& letter);
   void Taste(const Object& part);
   void AbsorbMonster(Monster& monster);

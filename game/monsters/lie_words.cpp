@@ -19,6 +19,7 @@
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/lexicon.h"
+#include "game/words/recall.h"
 #include "game/words/word_craft.h"
 
 namespace {
@@ -67,13 +68,15 @@ constexpr float kStep = 0.5f;        // a word lies across lower ones,
 constexpr float kPace = 0.4f;        // and this is how closely it feels for higher ones
 constexpr float kLevelAtMost = 20;   // to either side
 
-bool IsCarved(const Ref<Letter>& letter) {
-  return !letter || !letter->letterBehaviour || letter->letterBehaviour->taken;
+// It is carved, or the board is still laying it down.
+bool IsUntouchable(const Ref<Letter>& letter) {
+  return !letter || !letter->letterBehaviour || letter->letterBehaviour->taken ||
+         letter->letterBehaviour->passable;
 }
 
 bool CanBeTurnedOver(const std::string& word, const WordCraft::Letters& letters) {
   return !WordCraft::Instance()->mLexicon->GetAntonym(word).empty() &&
-         std::ranges::none_of(letters, IsCarved);
+         std::ranges::none_of(letters, IsUntouchable);
 }
 
 std::optional<float> WallFrom(vec2 place, float direction, float reach = kWallNear) {
@@ -118,14 +121,14 @@ void Lie::LookForWords() {
 // Whoever has made it out of reach of a word, or above a monster, shall see that they belong
 // together.
 void Lie::PointAtWords() {
-  tempting_ = NearestLetter();
+  const vec2 place(transform().position());
+  tempting_ = NearestLetter(place);
   std::optional<float> way;
   if (tempting_) {
-    way = tempting_->masterTransform->position().x - transform().position().x;
+    way = tempting_->masterTransform->position().x - place.x;
     word_ahead_ = std::abs(*way);
   } else {
-    way = WayToMonsterBeside();
-    if (!way) way = WayToMonsterBelow();
+    way = WayToMonster(place);
     word_ahead_ = way ? kHears : 0;  // up to its mouth, or to the edge, and no farther
   }
   if (way) Face(*way < 0 ? -1 : 1);
@@ -133,11 +136,11 @@ void Lie::PointAtWords() {
 }
 
 // Of the nearest word that it could turn over.
-Ref<Letter> Lie::NearestLetter() const {
+Ref<Letter> Lie::NearestLetter(vec2 from) {
   Ref<Letter> nearest;
   float way = kHears;
   for (int i = 0; WordCraft::DoesIndexStillExist(i); ++i) {
-    vec2 there = vec2(WordCraft::WordCenter(i) - transform().position());
+    const vec2 there = vec2(WordCraft::WordCenter(i)) - from;
     if (std::abs(there.x) > way || std::abs(there.y) > kHearsAbove) continue;
     const auto [word, letters] = WordCraft::LooseWord(i);
     if (!CanBeTurnedOver(word, letters)) continue;
@@ -149,28 +152,31 @@ Ref<Letter> Lie::NearestLetter() const {
 
 bool Lie::IsAfter(vec2 thing) const {
   if (lieDied || !lieLetterScripts.empty()) return false;
-  const Ref<Letter> letter = NearestLetter();
+  const Ref<Letter> letter = NearestLetter(transform().position());
   const float x = transform().position().x;
   return !letter || std::abs(letter->masterTransform->position().x - x) > std::abs(thing.x - x);
 }
 
-// It may have stopped there, and would wait for ever.
-std::optional<float> Lie::WayToMonsterBeside() const {
-  for (const Ref<Monster>& monster : FindAll<Monster>()) {
-    const vec2 way(monster->transform().position() - transform().position());
+// One beside it may have stopped there, and would wait for ever. Where there are two below, it is
+// up to him which one it meets.
+std::optional<float> Lie::WayToMonster(vec2 from) {
+  const std::vector<Ref<Monster>> monsters = FindAll<Monster>();
+  for (const Ref<Monster>& monster : monsters) {
+    const vec2 way = vec2(monster->transform().position()) - from;
     const float away = std::abs(way.x);
     if (away > kReachAhead && away < kSmells && std::abs(way.y) < kHearsAbove) return way.x;
   }
-  return std::nullopt;
-}
-
-// Where there are two, it is up to him which one it meets.
-std::optional<float> Lie::WayToMonsterBelow() const {
-  const std::vector<Ref<Monster>> monsters = FindAll<Monster>();
   if (monsters.size() != 1) return std::nullopt;
-  const vec2 there(monsters.front()->transform().position() - transform().position());
+  const vec2 there = vec2(monsters.front()->transform().position()) - from;
   const bool is_below = there.y < -kHearsAbove && there.y > -kHearsBelow;
   return is_below && std::abs(there.x) < kHears ? std::optional(there.x) : std::nullopt;
+}
+
+int Lie::WayOn(vec2 from) {
+  const Ref<Letter> letter = NearestLetter(from);
+  const float way =
+      letter ? letter->masterTransform->position().x - from.x : WayToMonster(from).value_or(0);
+  return way > 0 ? 1 : way < 0 ? -1 : 0;
 }
 
 // What is carved in stone is beyond it, but not what only happens to lie beside that.
@@ -312,11 +318,19 @@ float Lie::GroundBelow() const {
 
 // What of the floor below is taken; what matters most comes first.
 void Lie::LookOverFloor() {
-  const vec2 ground(transform().position().x, GroundBelow());
+  // A word may have lain behind a wall that it reached round; a monster came up to it.
+  const bool ate_word = !lieLetterScripts.empty();
+  const float lay = ate_word && rightWall_  ? *rightWall_ - kFromWall
+                    : ate_word && leftWall_ ? *leftWall_ + kFromWall
+                                            : transform().position().x;
+  const vec2 ground(lay, GroundBelow());
   floor_ = {LevelFrom(ground, -1), LevelFrom(ground, 1)};
   auto take = [this](float middle, float half) {
     taken_.push_back({middle - half, middle + half});
   };
+  for (const Bounds& trap : LetterTraps())  // it would be taken away as soon as it lies there
+    if (trap.min.y < ground.y + kHalfLetter && trap.max.y > ground.y)
+      take(trap.center().x, trap.size().x / 2);
   // Carved letters and others are to be read side by side.
   for (const Ref<Letter>& letter : WordCraft::segmentLetters) {
     if (!letter || !letter->carved()) continue;

@@ -16,6 +16,7 @@
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
+#include "game/words/word_monster.h"
 
 namespace {
 
@@ -100,6 +101,13 @@ void MakeRoom(const Bounds& letter) {
       }
 }
 
+// Of the segment, or of whoever will come out of the word.
+int WayOn(const std::string& word, vec2 from) {
+  if (Holds(Rule::way_on_right)) return 1;
+  const WordMonster* monster = Register<WordMonster>::Find(word);
+  return monster && monster->way_on ? monster->way_on(from) : 0;
+}
+
 void LayDown(LetterBehaviour& body, vec2 foot) {
   if (!IsNumber(foot.x)) foot = vec2(body.transform().position()) + vec2(0, Outline(body).min.y);
   Bounds shape = Outline(body);
@@ -164,7 +172,7 @@ void WordScrambler::RemoveDeleteLettersFromWorld() {
 void WordScrambler::PassScrambleToWc() {
   Ref<Hero> hero = World::myHeroController;
   if (!hero) return;
-  WriteBack rows{.first_word = FirstWord(), .remaining_left = Holds(Rule::way_on_right)};
+  WriteBack rows{.first_word = FirstWord()};
   std::vector<LetterBehaviour*> word, remaining;
   auto gather = [this](Board::Row row, auto& letters, std::vector<vec2>& sizes) {
     for (int number : board.row(row)) {
@@ -183,13 +191,14 @@ void WordScrambler::PassScrambleToWc() {
 
   vec2 place = hero->transform().position();
   float first = word.front()->transform().position().x;
-  int lacks = WordCraft::SideOfWhatLacks(GetWord(board, Board::Word), place);
+  const std::string says = GetWord(board, Board::Word);
+  const int lacks = WordCraft::SideOfWhatLacks(says, place);
+  rows.way_on = lacks != 0 ? lacks : WayOn(says, place);
   WriteBack::Hero stands{.x = place.x,
                          .half_width = hero->heroHalfWidth,
                          .foot = place.y,
                          .is_on_right = lacks == 0 ? place.x >= first : lacks < 0,
-                         .height = 2 * hero->heroHalfHeight,
-                         .pushes_on = lacks != 0};
+                         .height = 2 * hero->heroHalfHeight};
   Ref<WSPositionerConfigurator> told = WSPositionerConfigurator::ThatApplies(place);
   auto plan_on = [&](const Object* vehicle) {
     Room room{std::bind_front(FindFloor, vehicle), IsFree};

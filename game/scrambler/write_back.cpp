@@ -110,7 +110,7 @@ WriteBack::Plan WriteBack::MakeRoom(Hero hero, int direction, int way, float far
 // The word stays on its side if he can help it.
 WriteBack::Plan WriteBack::ChoosePlace(const Hero& hero, const Room& room) const {
   int same = hero.is_on_right ? -1 : 1, other = -same;
-  float aside = hero.pushes_on ? kFarthest : kAside;
+  float aside = way_on == same ? kFarthest : kAside;
   const struct {
     int side, way;  // where the word goes, and where he steps for it
     float farthest;
@@ -128,6 +128,10 @@ WriteBack::Plan WriteBack::ChoosePlace(const Hero& hero, const Room& room) const
       if (Plan better = MakeRoom(hero, next.side, next.way, next.farthest, room);
           better.laid > plan.laid)
         plan = better;
+  bool leaves_some = plan.laid == word.size() && !remaining.empty();
+  if (leaves_some && way_on == -plan.direction && !LayBeyond(plan, room))  // he turns it round
+    if (Plan turned = MakeRoom(hero, way_on, -way_on, kFarthest, room); turned.laid == plan.laid)
+      plan = turned;
   Finish(plan, room);
   return plan;
 }
@@ -143,17 +147,18 @@ WriteBack::Plan WriteBack::PositionedPlace(Hero hero, float anchor, int directio
 // Behind the hero, where it isn't in the word's way when he pushes that on, or else beyond the
 // word. False when it doesn't fit there either.
 bool WriteBack::LayRemaining(Plan& plan, const Room& room) const {
-  size_t last = plan.direction > 0 ? word.size() - 1 : 0;
-  float end = plan.word[last].x + static_cast<float>(plan.direction) * word[last].x / 2;
-  auto beyond = [&] {
-    return !plan.hero.pushes_on && LayApart(plan, {end, plan.word[last].y}, plan.direction, room);
-  };
-  if (remaining_left && plan.direction < 0 && beyond()) return true;
+  if (way_on == -plan.direction && LayBeyond(plan, room)) return true;
   return LayApart(plan, {Edge(plan.hero, -plan.direction), plan.hero.foot}, -plan.direction,
                   room) ||
-         beyond() ||
+         (way_on != plan.direction && LayBeyond(plan, room)) ||
          LayRow(remaining, plan.remaining, Edge(plan.hero, -plan.direction), plan.hero.foot,
                 -plan.direction, room) == remaining.size();
+}
+
+bool WriteBack::LayBeyond(Plan& plan, const Room& room) const {
+  size_t last = plan.direction > 0 ? word.size() - 1 : 0;
+  float end = plan.word[last].x + static_cast<float>(plan.direction) * word[last].x / 2;
+  return LayApart(plan, {end, plan.word[last].y}, plan.direction, room);
 }
 
 // As far from there as it is open, so that nobody takes it for a part of the word.

@@ -22,13 +22,14 @@ class WriteBack {
 
   std::vector<vec2> word, remaining;  // sizes of the letters, in the order of the board
   size_t first_word = 0;              // so many letters of the word stand apart from its others
-  bool remaining_left = false;        // of the word, also when he stands on its right
+  // Where the word will go from there, 1: to the right. What is left over doesn't lie in its way,
+  // and he steps back as far as he must rather than turn it round.
+  int way_on = 0;
 
   struct Hero {
     float x = 0, half_width = 0, foot = 0;
     bool is_on_right = false;  // of the letters
     float height = 2.7f;
-    bool pushes_on = false;  // the word is awaited on its side: he steps back as far as he must
     friend bool operator==(const Hero&, const Hero&) = default;
   };
   struct Plan {
@@ -46,6 +47,7 @@ class WriteBack {
   Plan Lay(const Hero& hero, int direction, const Room& room) const;
   Plan MakeRoom(Hero hero, int direction, int way, float farthest, const Room& room) const;
   bool LayRemaining(Plan& plan, const Room& room) const;
+  bool LayBeyond(Plan& plan, const Room& room) const;
   bool StepOn(Plan& plan, const Room& room) const;
   bool LayApart(Plan& plan, vec2 from, int direction, const Room& room) const;
   void Finish(Plan& plan, const Room& room) const;

@@ -1,5 +1,10 @@
 // Where letters would be lost, they leap out, and fall in again where the segment says.
+#include "game/words/recall.h"
+
+#include <map>
+
 #include "engine/physics/collider.h"
+#include "engine/time/time.h"
 #include "game/foundation/intervall.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
@@ -20,22 +25,39 @@ bool Lies(const LetterBehaviour& letter) {
          (!body || std::abs(body->velocity.y) < kFlies);
 }
 
-// Takes whatever letter lies on it.
+// Takes whatever letter lies on it, or is wedged there: what falls is through before that.
 class LetterTrap : public Component {
  public:
   bool onlyAboveHim = false;  // on his own floor he still needs them
 
   void TriggerStay(Collider& who) override {
     Ref<LetterBehaviour> letter = who.object().Get<LetterBehaviour>();
-    if (letter && Lies(*letter) && (!onlyAboveHim || IsAboveHim())) CallBack(*letter);
+    if (letter && (Lies(*letter) || IsWedged(who, *letter)) && TakesLetters()) CallBack(*letter);
   }
+  bool TakesLetters() const { return !onlyAboveHim || IsAboveHim(); }
 
  private:
+  bool IsWedged(const Collider& who, const LetterBehaviour& letter) {
+    constexpr float kFallsThrough = 1;  // seconds
+    const Body* body = letter.thisRigisbody2D.get();
+    Stay& stay = stays_[&who];
+    if (letter.letterIsGrounded || letter.letterGripped || !body || body->kinematic ||
+        Time::now() - stay.until > kFallsThrough)
+      stay.since = Time::now();
+    stay.until = Time::now();
+    return stay.until - stay.since > kFallsThrough;
+  }
+
   bool IsAboveHim() const {
     constexpr float kOutOfReach = 3;  // units
     Ref<Hero> hero = World::myHeroController;
     return hero && hero->transform().position().y < transform().position().y - kOutOfReach;
   }
+
+  struct Stay {
+    double since = 0, until = -1e9;
+  };
+  std::map<const Collider*, Stay> stays_;  // in the air
 
   BOOST_DESCRIBE_CLASS(LetterTrap, (Component), (onlyAboveHim), (), ())
 };
@@ -72,3 +94,12 @@ class Recall : public Component {
 COMPONENTS(LetterTrap, StaysHere, Recall);
 
 }  // namespace
+
+std::vector<Bounds> LetterTraps() {
+  std::vector<Bounds> places;
+  for (const Ref<LetterTrap>& trap : FindAll<LetterTrap>()) {
+    const Ref<Collider> place = trap->object().Get<Collider>();
+    if (place && place->enabled() && trap->TakesLetters()) places.push_back(place->bounds());
+  }
+  return places;
+}

@@ -27,6 +27,8 @@ struct WordMonster {
   int letter = 0;
   float aside = 0, above = 0;
 
+  int (*way_on)(vec2 from) = nullptr;  // where it will want to go: 1 is right, 0 anywhere
+
   // ---- a figure with a MonsterBuildUp does the rest by itself
   bool looks_at_hero = false;                 // while it grows
   Places (*places)(const Object&) = nullptr;  // for the letters

@@ -85,20 +85,25 @@ TEST(WriteBackTest, LettersStandInTheOrderOfTheBoard) {
 
 TEST(WriteBackTest, WhatIsLeftOverIsNotInTheWayOn) {
   WriteBack board = Board(3, 1);
-  board.remaining_left = true;
+  board.way_on = 1;
   for (bool on_right : {false, true}) {
     WriteBack::Plan plan = board.ChoosePlace({0, kHalf, 0, on_right}, Hall{-30, 30}.room());
     EXPECT_LT(plan.remaining[0].x, plan.word[0].x - 2.9f) << "and no part of the word";
     EXPECT_EQ(plan.direction, on_right ? -1 : 1);
   }
+  // Beyond the word there is only room for that.
+  WriteBack::Plan plan = board.ChoosePlace({0, kHalf, 0, true}, Hall{-7, 30}.room());
+  EXPECT_EQ(plan.direction, 1) << "he turns it round";
+  EXPECT_LT(plan.remaining[0].x, plan.hero.x);
 }
 
 TEST(WriteBackTest, HeStepsOnWithAnAwaitedWordUntilAllHasRoom) {
   for (bool on_right : {false, true}) {
     float side = on_right ? -1.0f : 1.0f;
     Hall deck{on_right ? -9.0f : -3.0f, on_right ? 3.0f : 9.0f};
-    WriteBack::Plan plan =
-        Board(1, 2).ChoosePlace({0, kHalf, 0, on_right, 2.7f, true}, deck.room());
+    WriteBack board = Board(1, 2);
+    board.way_on = on_right ? -1 : 1;
+    WriteBack::Plan plan = board.ChoosePlace({0, kHalf, 0, on_right}, deck.room());
     EXPECT_GT(plan.word[0].x * side, plan.hero.x * side);
     for (vec2 place : plan.remaining) {
       EXPECT_EQ(place.y, 0) << "nothing stands on the word";
@@ -109,8 +114,9 @@ TEST(WriteBackTest, HeStepsOnWithAnAwaitedWordUntilAllHasRoom) {
 
 TEST(WriteBackTest, HeGoesRoundAWordThatIsAwaitedOnItsSide) {
   for (bool awaited : {false, true}) {
-    WriteBack::Hero hero{0, kHalf, 0, false, 2.7f, awaited};
-    EXPECT_EQ(Board(3, 0).ChoosePlace(hero, Hall{-9, 5}.room()).direction, awaited ? 1 : -1);
+    WriteBack board = Board(3, 0);
+    board.way_on = awaited ? 1 : 0;
+    EXPECT_EQ(board.ChoosePlace({0, kHalf}, Hall{-9, 5}.room()).direction, awaited ? 1 : -1);
   }
 }
 
