@@ -68,6 +68,7 @@ const Register<WordMonster> word{
      {.figure = "monsters/lie",
       .letter = 1,
       .above = -1,
+      .eats_words = true,
       .way_on = Lie::WayOn,
       .places = [](const Object& figure) { return figure.Get<Lie>()->lieAnimatedLetters; },
       .wake = Wake}}};

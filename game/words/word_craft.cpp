@@ -11,6 +11,7 @@
 #include "game/words/lexicon.h"
 #include "game/words/own_word.h"
 #include "game/words/word_grouping.h"
+#include "game/words/word_monster.h"
 
 COMPONENTS(WordCraft);
 
@@ -29,6 +30,13 @@ bool HeroCarriesLetter() {
   Ref<Hero> hero = World::myHeroController;
   return hero && hero->liftedLetter && World::letterLifted &&
          hero->liftedLetter->object().Child(0) == &World::letterLifted->object();
+}
+
+void KeepOnly(size_t from, size_t end, std::string& word, WordCraft::Letters& letters) {
+  for (size_t i = 0; i < letters.size(); ++i)
+    if (i < from || i >= end) letters[i]->horizontalListIndex = -1;
+  letters = WordCraft::Letters(letters.begin() + from, letters.begin() + end);
+  word = word.substr(from, end - from);
 }
 
 }  // namespace
@@ -117,6 +125,7 @@ void WordCraft::GetWords() {
       horizontalWordsLetters[word].push_back(segmentLetters[i]);
     }
     DropStrays(horizontalWordCrafts[word], horizontalWordsLetters[word]);
+    ReadApart(horizontalWordCrafts[word], horizontalWordsLetters[word]);
   }
   segmentLetters = letterScripts;
 }
@@ -128,13 +137,22 @@ void WordCraft::DropStrays(std::string& word, Letters& letters) {
   for (size_t from = 0; from < word.size() && from <= first; ++from)
     for (size_t end = word.size(); end > last; --end) {
       const std::string rest = word.substr(from, end - from);
-      if (!DrivesAThing(rest) && !OwnWord::Of(rest).stands) continue;
-      for (size_t i = 0; i < letters.size(); ++i)
-        if (i < from || i >= end) letters[i]->horizontalListIndex = -1;
-      letters = Letters(letters.begin() + from, letters.begin() + end);
-      word = rest;
-      return;
+      if (DrivesAThing(rest) || OwnWord::Of(rest).stands) return KeepOnly(from, end, word, letters);
     }
+}
+
+// NOLIE is a LIE beside a NO, which is read again as soon as that has come to life.
+void WordCraft::ReadApart(std::string& word, Letters& letters) const {
+  for (const auto& [own, monster] : Register<WordMonster>::All()) {
+    if (!monster.eats_words || word.size() <= own.size() || letters.size() != word.size() ||
+        IsWord(word) || !TransformerWordcraft(own))
+      continue;
+    const size_t rest = word.size() - own.size();
+    if (word.ends_with(own) && mLexicon->ContainsAntonym(word.substr(0, rest)))
+      return KeepOnly(rest, word.size(), word, letters);
+    if (word.starts_with(own) && mLexicon->ContainsAntonym(word.substr(own.size())))
+      return KeepOnly(0, own.size(), word, letters);
+  }
 }
 
 void WordCraft::CompareWords() {

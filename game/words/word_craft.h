@@ -217,6 +217,7 @@ class WordCraft : public Component {
   // ---- word_craft.cpp
   void GetWords();
   static void DropStrays(std::string& word, Letters& letters);
+  void ReadApart(std::string& word, Letters& letters) const;
   void CompareWords();
   void CompareSpecialWords();
   void SwitchSpecialWordCrafts(const std::string& word, int hWcI);

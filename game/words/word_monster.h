@@ -27,6 +27,7 @@ struct WordMonster {
   int letter = 0;
   float aside = 0, above = 0;
 
+  bool eats_words = false;  // it comes to life even right beside one that has an opposite
   int (*way_on)(vec2 from) = nullptr;  // where it will want to go: 1 is right, 0 anywhere
 
   // ---- a figure with a MonsterBuildUp does the rest by itself

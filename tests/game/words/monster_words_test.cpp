@@ -73,6 +73,20 @@ TEST_F(MonsterWordsTest, ALieComesToLifeInPlaceOfItsWord) {
   EXPECT_EQ(faults, std::vector<std::string>());
 }
 
+TEST_F(MonsterWordsTest, ALieComesToLifeRightBesideWhatItCouldTurnOver) {
+  Give("text/opposites", "up - down");
+  words->mLexicon = std::make_shared<Lexicon>("Dictionary/en-vantils.dict", "opposites");
+  for (auto [row, wakes] : {std::pair("uplie", true), {"lieup", true}, {"skylie", false}}) {
+    World::destroyOnDeathAdditionalGameObjects.clear();
+    Letters letters = Spell(row, {20, 0});
+    words->CheckWordCrafts();
+    EXPECT_EQ(static_cast<bool>(Built()), wakes) << row;
+    words->CheckWordCrafts();
+    EXPECT_NE(WordCraft::GetHWCI(wakes ? "up" : row), -1) << "what is left is read again";
+    Move(letters, {20, 500});
+  }
+}
+
 TEST_F(MonsterWordsTest, ALieFallsApartWhenItLosesALetter) {
   Letters letters = Spell("lie", {20, 0});
   words->CheckWordCrafts();
