@@ -39,6 +39,7 @@ class World;
 struct LetterState {
   // ---- the ground under it
   bool letterIsGrounded = false;
+  double landed = -1;      // when it came down there
   std::string groundType;  // its tag; empty in the air
   Ref<Transform> groundTransform;
   int slips = 0;  // off an edge that doesn't reach below its middle; 1: to the right

@@ -208,6 +208,7 @@ void LetterBehaviour::StandOnGround() {
 void LetterBehaviour::FindGround() {
   RayHit ground = myClasses::Rays::GroundCheck(bottom_point() + vec2(0, kSearchFrom), halfscale.x,
                                                kSearchLength, World::staticGroundLayer, &object());
+  if (ground && !letterIsGrounded) landed = Time::now();
   letterIsGrounded = static_cast<bool>(ground);
   groundTransform = ground ? &ground.collider->transform() : nullptr;
   if (ground) groundType = ground.collider->object().tag();

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
 #include "engine/time/time.h"
 #include "game/foundation/intervall.h"
 #include "game/play/hero.h"
@@ -25,14 +26,39 @@ bool Lies(const LetterBehaviour& letter) {
          (!body || std::abs(body->velocity.y) < kFlies);
 }
 
+// He is about to come down there, or a few steps away.
+bool HeIsNear(const LetterBehaviour& letter) {
+  constexpr float kNear = 4;    // units: he is there within half a second
+  constexpr float kFalls = -1;  // units a second
+  Ref<Hero> hero = World::myHeroController;
+  if (!hero) return false;
+  vec2 middle = hero->bodyCollider->bounds().center();
+  vec2 way = middle - vec2(letter.transform().position());
+  bool level = std::abs(way.y) < kNear || (way.y > 0 && hero->thisRigidBody->velocity.y < kFalls);
+  return level && std::abs(way.x) < kNear &&
+         !Physics::Ray(middle, -way, glm::length(way), World::staticJustGround);
+}
+
+// So deep that nobody gets out over the letters that lie there.
+bool IsInPit(const LetterBehaviour& letter) {
+  constexpr float kDeep = 7;   // units: he jumps as high off two of them
+  constexpr float kWide = 20;  // to either side
+  vec2 above = vec2(letter.transform().position()) + vec2(0, kDeep);
+  return Physics::Ray(above, {-1, 0}, kWide, World::staticJustGround) &&
+         Physics::Ray(above, {1, 0}, kWide, World::staticJustGround);
+}
+
 // Takes whatever letter lies on it, or is wedged there: what falls is through before that.
+// But what falls into a pit with him doesn't slip through his fingers there.
 class LetterTrap : public Component {
  public:
   bool onlyAboveHim = false;  // on his own floor he still needs them
 
   void TriggerStay(Collider& who) override {
     Ref<LetterBehaviour> letter = who.object().Get<LetterBehaviour>();
-    if (letter && (Lies(*letter) || IsWedged(who, *letter)) && TakesLetters()) CallBack(*letter);
+    if (!letter) return;
+    bool lost = Lies(*letter) ? !WaitsForHim(letter) : IsWedged(who, *letter);
+    if (lost && TakesLetters()) CallBack(*letter);
   }
   bool TakesLetters() const { return !onlyAboveHim || IsAboveHim(); }
 
@@ -48,6 +74,17 @@ class LetterTrap : public Component {
     return stay.until - stay.since > kFallsThrough;
   }
 
+  // Until he goes away, or puts it down himself.
+  bool WaitsForHim(const Ref<LetterBehaviour>& letter) {
+    constexpr double kComesDown = 0.3;  // seconds until it lies still
+    if (Time::now() - letter->landed < kComesDown) {
+      std::erase(fallen_, letter);
+      bool thrown = letter->physcisLerpIndex < 1;
+      if (!thrown && IsInPit(*letter)) fallen_.push_back(letter);
+    }
+    return std::ranges::find(fallen_, letter) != fallen_.end() && HeIsNear(*letter);
+  }
+
   bool IsAboveHim() const {
     constexpr float kOutOfReach = 3;  // units
     Ref<Hero> hero = World::myHeroController;
@@ -58,6 +95,7 @@ class LetterTrap : public Component {
     double since = 0, until = -1e9;
   };
   std::map<const Collider*, Stay> stays_;  // in the air
+  std::vector<Ref<LetterBehaviour>> fallen_;
 
   BOOST_DESCRIBE_CLASS(LetterTrap, (Component), (onlyAboveHim), (), ())
 };

@@ -1,6 +1,6 @@
 #include "game/words/recall.h"
 
-#include "tests/game/words/letter_stage.h"
+#include "tests/game/hero/hero_stage.h"
 
 namespace {
 
@@ -21,6 +21,64 @@ TEST_F(LetterStage, ATrapTakesWhatLiesOrIsWedgedThereAndNotWhatFallsThrough) {
   EXPECT_TRUE(wedged->letterDestroyed);
   EXPECT_TRUE(lies->letterDestroyed);
   EXPECT_FALSE(falls->letterDestroyed);
+}
+
+struct RecallTest : HeroStage {
+  // A trap, between walls that are so high.
+  void Begin(float walls) {
+    for (float side : {-1.0f, 1.0f})
+      if (walls > 0) made_.push_back(MakeGround("ground", {side * 8, walls / 2}, {2, walls}));
+    made_.push_back(Instantiate(Load<Template>("letter_trap"), vec3(0)));
+    made_.back()->Get<BoxCollider>()->SetSize({14, 0.4f});
+  }
+  void End() {
+    for (const Ref<Object>& object : std::exchange(made_, {})) Destroy(object);
+  }
+  std::vector<Ref<Object>> made_;
+};
+
+TEST_F(RecallTest, WhatFallsIntoAPitWithHimWaitsForHim) {
+  const struct {
+    const char* what;
+    float walls, he;  // so high are they, there he stands
+    bool waits;
+  } cases[] = {
+      {"beside him", 11, 2, true},
+      {"too far away", 11, 6, false},
+      {"over which he would get out", 4, 2, false},
+      {"on the plain", 0, 2, false},
+  };
+  for (const auto& [what, walls, he, waits] : cases) {
+    SCOPED_TRACE(what);
+    Begin(walls);
+    hero->transform().SetPosition(vec2(he, 0));
+    Ref<LetterBehaviour> r = MakeLetter("r", {0, 4});
+    Pass(1.5f);
+    EXPECT_EQ(!r->letterDestroyed, waits);
+    if (waits) hero->transform().SetPosition(vec2(he + 4, 0));
+    Pass(0.2f);
+    EXPECT_TRUE(r->letterDestroyed) << "he has gone";
+    Destroy(r->originalParent->object());
+    End();
+  }
+}
+
+TEST_F(RecallTest, WhatHePutsDownInATrapGoesAtOnce) {
+  Begin(11);
+  Ref<LetterBehaviour> r = MakeLetter("r", {1.5f, 4});
+  Pass(1);
+  Press("Space");
+  Pass(0.3f);
+  Press("W");
+  Pass(0.1f);
+  LetGo("W");
+  LetGo("Space");
+  Pass(0.6f);
+  ASSERT_TRUE(hero->letterLifted());
+  Input::Play("0 key S tap");
+  Pass(1.2f);
+  EXPECT_TRUE(r->letterDestroyed);
+  End();
 }
 
 }  // namespace
