@@ -34,7 +34,10 @@ constexpr float kLight = 0.9f;       // alpha
 constexpr float kNearer = 0.93f;     // of its view the camera has left
 constexpr float kGlide = 20;         // of the light: a share of its way, a second
 constexpr float kFaded = 0.3f;       // alpha
-constexpr float kAside = 0.3f;       // alpha
+constexpr float kAside = 0.45f;      // alpha
+constexpr float kShowsAgain = 3;     // seconds: each time the chosen letter stays where it is
+constexpr float kShowsAfter = 0.8f;  // for so long, and then its shadow sinks
+constexpr float kLetsDown = 2;       // times as far as it can, a second
 constexpr float kTap = 0.3f;         // seconds at most
 constexpr float kSurprised = 1;  // seconds: the first board opens while he still jumps and pushes
 
@@ -53,7 +56,7 @@ void WordScramblerUI::Show() {
   passed_ = carries_ = keeps_ = refused_ = false;
   presses_ = true;  // what opened it is no tap on a letter
   tap_ends_ = 0;
-  held_ = -1;
+  held_ = aside_of_ = -1;
   by_keys_ = !MyInput::IsTouchInUse() && Input::touches().empty();
   shown_ = 0;
   if (firstUse) firstUse->Begin();
@@ -246,22 +249,30 @@ void WordScramblerUI::ShowMore(const Ref<Image>& arrow, Board::Row row, int dire
   SetAlpha(arrow, shown_);
 }
 
-// Nobody would guess that letters can be laid aside: as long as none is, the one in his hand shows
-// faintly where it could hang.
+// Nobody would guess that letters can be laid aside. As long as none is, the chosen one lets down
+// its shadow again and again, and the one in his hand shows all the time where it could hang.
 void WordScramblerUI::ShowAside() {
   const Board& board = scrambler_->board;
-  bool shown = open_ && (held_ >= 0 || carries_) && board.selected_row() == Board::Word &&
-               board.row(Board::Remaining).empty();
-  if (!shown && aside_) Destroy(aside_->object());
+  if (std::exchange(aside_of_, board.selected()) != board.selected()) {
+    if (aside_) Destroy(std::exchange(aside_, nullptr)->object());
+    aside_since_ = Time::real_now();
+  }
+  bool in_hand = held_ >= 0 || carries_;
+  auto since = static_cast<float>(std::fmod(Time::real_now() - aside_since_, kShowsAgain));
+  float sunk = in_hand ? 1 : Clamp01((since - kShowsAfter) * kLetsDown);
+  float fades = in_hand ? 1 : Clamp01((kShowsAgain - since) * kLetsDown);
+  bool shown = open_ && sunk > 0 && (in_hand || !InLesson()) &&
+               board.selected_row() == Board::Word && board.row(Board::Remaining).empty();
+  if (!shown && aside_) Destroy(std::exchange(aside_, nullptr)->object());
   if (!shown) return;
-  vec2 place(board.SlotOf(board.selected()).column * kColumn, -kRow);
+  const float x = X(board.SlotOf(aside_of_));
   bool comes = !aside_;
   if (comes) {
-    aside_ = MakeLetter(board.selected(), place + vec2(0, kRow), 1);
+    aside_ = MakeLetter(aside_of_, {x, 0}, 1);
     aside_->object().Get<Image>()->touchTarget = false;
   }
-  aside_->Show({.place = place, .hangs = true});
-  aside_->SetOpacity(kAside);
+  aside_->Show({.place = {x, -kRow * sunk}, .hangs = true});
+  aside_->SetOpacity(kAside * sunk * fades);
   if (comes) aside_->Frame();  // or it would lie over the middle of the word first
 }
 

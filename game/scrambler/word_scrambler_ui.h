@@ -81,7 +81,9 @@ class WordScramblerUI : public Component {
 
   Ref<WordScrambler> scrambler_;
   std::vector<Ref<WsLetter>> letters_;  // by their numbers
-  Ref<WsLetter> aside_;                 // where the one in his hand could hang
+  Ref<WsLetter> aside_;                 // where the chosen one could hang
+  int aside_of_ = -1;                   // its number
+  double aside_since_ = 0;              // real time
   bool open_ = false, passed_ = false;
   double opened_ = 0;     // real time
   float shown_ = 0;       // 0 to 1
