@@ -353,8 +353,7 @@ void FenrirFight::StartDeathWave() {
   Ref<HeroController> hero = HeroController::Instance();
   if (!hero || !hero->heroIsgrounded || World::bossFightWon) return;
   if (hero->BeginDeath("a wave of the Maw"))
-    hero->Run(
-        hero->KillHero({.deathType = "spikes_death", .waitTimeForReset = 5, .forceKill = true}));
+    hero->Run(hero->KillHero({.deathType = "spikes_death", .forceKill = true}));
 }
 
 void FenrirFight::Check(Proof& proof) {

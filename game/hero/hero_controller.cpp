@@ -150,7 +150,6 @@ void HeroController::Act() {
   SettleBody();
 
   if (MyInput::ActionKeyUp()) hands_->SetActionKeyActive(true);
-  dying_->RestartEarly();
   motion_->ResetJumpHorizontalSpeedIndex();
   moods_->CheckGas();
 }

@@ -179,9 +179,7 @@ class HeroController : public Hero, public Rider {
   void MeetRopeLetters();  // which a grab keeps apart from him
   Routine DelayedResetGetOutOfLadder();
   Routine HoldLadderAgain();
-  Routine PlayDeathAudio(float waitTime, int deathAudioIndex, int dethChordIndex);
   Routine DelayedIntoxicationColorReset();
-  Routine EnableResetInput(float waitForInputReset, Ref<Object> tempLiftedLetter);
 
   // ---- how he grows: hero_form.cpp
   static constexpr vec2 bodyColliderPushSize{1.086f, 0.8f}, bodyColliderCenter{0.121f, 0.84f};

@@ -14,7 +14,6 @@
 #include "game/hero/hero_moods.h"
 #include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
-#include "game/input/my_input.h"
 #include "game/machines/display.h"
 #include "game/platform/game_stats_manager.h"
 #include "game/platform/sdk_bridge.h"
@@ -32,9 +31,11 @@
 
 namespace {
 
-constexpr float kUnseen = 0.8f;      // seconds until the next life
+// However he dies, it gets dark as soon as that has been seen: whatever kills him is done with him
+// by then, and may jeer at most while the light goes.
+constexpr float kSeen = 1.5f;        // seconds
+constexpr float kUnseen = 0.8f;      // where there is nothing to look at, or nobody wants to
 constexpr float kStillPlays = 0.5f;  // seconds in which a key is meant for the life that is over
-constexpr float kRunsOn = 1.5f;      // seconds after which whoever still runs wants the next one
 constexpr float kPoisonLeaves = 3;   // seconds until the light of the last chapter is its own again
 
 }  // namespace
@@ -130,9 +131,8 @@ void HeroController::Dying::DieOutsideTheLevel() {
 
 // What he touches kills him even while something else holds him, but only once.
 void HeroController::Dying::Die(const Death& death) {
-  HowHeDies how{.deathType = death.animation, .forceKill = !hero.deathStarted};
-  if (death.unseen) how.waitTimeForReset = kUnseen;
-  hero.Run(hero.KillHero(how));
+  hero.Run(hero.KillHero(
+      {.deathType = death.animation, .unseen = death.unseen, .forceKill = !hero.deathStarted}));
 }
 
 void HeroController::Dying::PlayDeathSound(std::string_view sound, std::string_view chord) {
@@ -155,20 +155,22 @@ Routine HeroController::KillHero(HowHeDies death) {
     Log::Note("He died at ", World::segment->NameOf(transform().position()), " of ", killed_by);
   Ref<Object> fallen = dying_->LetGoOfEverything();
   Stage::hushed.By(*this);
-  if (death.deathAudioIndex > 0)
-    Run(PlayDeathAudio(death.waitTimeForAudio, death.deathAudioIndex, death.deathChordIndex));
+  if (!death.sound.empty()) dying_->PlayDeathSound(death.sound, "chord_low");
   blockMovent = true;
   if (!death.deathType.empty()) animator->SetTrigger(death.deathType);
   if (World::heroIsIntoxicated) {
     World::heroIsIntoxicated = isIntoxicated = false;
     if (Holds(Rule::poison_fades)) Run(DelayedIntoxicationColorReset());
   }
-  Run(EnableResetInput(death.waitForInputReset, fallen));
 
   // Whoever falls out of the picture leaves nothing to look at.
   Ref<Camera> eye = Camera::Main();
-  bool seen = !eye || heroTop->position().y > eye->view().min.y;
-  co_await Seconds(seen ? death.waitTimeForReset : std::min(death.waitTimeForReset, kUnseen));
+  bool seen = !death.unseen && (!eye || heroTop->position().y > eye->view().min.y);
+  for (float dead = 0; dead < (seen ? kSeen : kUnseen); dead += Time::delta()) {
+    seen &= dead < kStillPlays || !Input::any_pressed();
+    co_await NextFrame();
+  }
+  if (fallen) fallen->SetLayer(World::letter);
   Light::ambient = Menu::GetDefaultChaptersBrightness();
   HeroDied(death.deathType);
 }
@@ -204,31 +206,9 @@ void HeroController::HeroDied(const std::string& reason) {
   if (Hud::Instance) Hud::Instance->ResetValues();
 }
 
-Routine HeroController::EnableResetInput(float waitForInputReset, Ref<Object> tempLiftedLetter) {
-  co_await Seconds(waitForInputReset);
-  if (tempLiftedLetter) tempLiftedLetter->SetLayer(World::letter);
-  dying_->resetInputEnabled = true;
-}
-
-// Who is impatient need not watch: any key brings the next life, as soon as that may come.
-void HeroController::Dying::RestartEarly() {
-  dead_for = heroDied ? dead_for + Time::delta() : 0;
-  impatient = heroDied && (impatient || (dead_for > kStillPlays && Input::any_pressed()) ||
-                           (dead_for > kRunsOn && MyInput::GetHorizontalAxisValue() != 0));
-  if (!resetInputEnabled || !impatient) return;
-  resetInputEnabled = false;
-  hero.HeroDied("");
-}
-
 Routine HeroController::DelayedIntoxicationColorReset() {
   co_await Seconds(kPoisonLeaves);
   Light::ambient = Menu::GetDefaultChaptersBrightness();
-}
-
-Routine HeroController::PlayDeathAudio(float waitTime, int deathAudioIndex, int dethChordIndex) {
-  if (waitTime > 0) co_await Seconds(waitTime);
-  AudioMixer::Play(Source(1), AudioMixer::staticHeroDeathAudio, deathAudioIndex);
-  PlayDeathChord(dethChordIndex);
 }
 
 void HeroController::PlayDeathChord(int dethChordIndex) {

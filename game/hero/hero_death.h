@@ -10,9 +10,6 @@ struct HeroController::Dying {
 
   bool deathTriggered = false;
   bool waterTriggerEntered = false;  // he sinks
-  bool resetInputEnabled = false;    // any key begins the next life,
-  bool impatient = false;            // and one was pressed
-  float dead_for = 0;                // seconds
   bool reported = false;
 
   void DieOf(const Death& death, Object& danger);  // what he has touched
@@ -22,5 +19,4 @@ struct HeroController::Dying {
   Ref<Object> LetGoOfEverything();
   Ref<Transform> DeathFollowTransform();
   void PlayDeathSound(std::string_view sound, std::string_view chord);
-  void RestartEarly();
 };

@@ -14,7 +14,6 @@
 #include "game/play/world.h"
 #include "game/sound/ambient_setup.h"
 #include "game/sound/ambient_trigger.h"
-#include "game/sound/audio_mixer.h"
 #include "game/sound/audio_volumes.h"
 #include "game/words/word_craft.h"
 #include "game/world/additional_objects_to_trigger.h"
@@ -54,11 +53,8 @@ void HeroController::Moods::CheckGas() {
   energy = Clamp01(energy + speed * Time::delta());
   GasOverlay();
   if (energy == 1 && hero.BeginDeath("gas"))
-    hero.Run(hero.KillHero({.deathType = "doom_death",
-                            .waitTimeForReset = 5,
-                            .deathAudioIndex = IndexOf(AudioMixer::staticHeroDeathAudio, "choked"),
-                            .waitTimeForAudio = 1.4f,
-                            .forceKill = !hero.deathStarted}));
+    hero.Run(hero.KillHero(
+        {.deathType = "doom_death", .sound = "choked", .forceKill = !hero.deathStarted}));
   hero.hands_->LerpPushGasPushIndexSwitch();
 }
 

@@ -28,8 +28,7 @@ class HeroTester : public Component {
   static void EndLife(HeroController& hero) {
     if (hero.bodyAndHead || !hero.BeginDeath("a tester")) return;
     if (hero.letterLifted()) hero.DropLetter(vec3(0), true);
-    hero.Run(
-        hero.KillHero({.deathType = "spikes_death", .waitTimeForReset = 0, .forceKill = true}));
+    hero.Run(hero.KillHero({.deathType = "spikes_death", .unseen = true, .forceKill = true}));
   }
 
   static void Fly(HeroController& hero) {

@@ -386,7 +386,7 @@ void DoomMonster::SwallowHero() {
 bool DoomMonster::KillHero(HeroController& hero, const char* deathType) {
   if (Hero::heroDied || World::bossFightWon) return false;
   hero.BeginDeath(object().path());
-  hero.Run(hero.KillHero({.deathType = deathType, .waitTimeForReset = 5, .forceKill = true}));
+  hero.Run(hero.KillHero({.deathType = deathType, .forceKill = true}));
   mKillingHero = true;
   hero.Flip(static_cast<float>(-direction));
   GoToIdle();

@@ -10,7 +10,6 @@
 #include "game/play/stage.h"
 #include "game/play/world.h"
 #include "game/sound/audio.h"
-#include "game/sound/audio_mixer.h"
 #include "game/words/word_craft.h"
 
 COMPONENTS(FearTail, FearTailAttackAtOnce);
@@ -259,12 +258,7 @@ void FearTail::KillHero(HeroController& hero) {
   hero.DeactivateAllPhysics();
   hero.blockMovent.By(*this);
   hero.heroSwallowed = hero.keepParentHood = true;
-  hero.Run(
-      hero.KillHero({.deathType = "fear_death",
-                     .waitTimeForReset = 5,
-                     .deathAudioIndex = IndexOf(AudioMixer::staticHeroDeathAudio, "frightened"),
-                     .waitTimeForAudio = 1.4f,
-                     .forceKill = true}));
+  hero.Run(hero.KillHero({.deathType = "fear_death", .sound = "frightened", .forceKill = true}));
 }
 
 void FearTail::DisconnectHero() {

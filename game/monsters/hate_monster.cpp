@@ -14,7 +14,6 @@
 #include "game/play/world.h"
 #include "game/sound/ambient_trigger.h"
 #include "game/sound/audio.h"
-#include "game/sound/audio_mixer.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
 #include "game/words/word_monster.h"
@@ -45,13 +44,12 @@ constexpr float kOutOfReach = 4;     // and higher it waits for him
 constexpr float kHangsLow = 2;       // units: whom its leap reaches at an edge
 
 constexpr float kBreaks = 0.8f;          // seconds until a letter falls to pieces,
-constexpr float kLettersReturn = 7;      // and until it falls in again
+constexpr float kLettersReturn = 2;      // and until it falls in again
 constexpr float kThroughLetter = 0.65f;  // seconds that a lever lets it pass
 constexpr float kThroughLever = 0.75f;   // seconds, if that is a part of the ground
 constexpr int kRoarsAfter = 4;           // seconds, at least
 constexpr int kRoarsAtLatest = 6;
 constexpr float kDraws = 10;        // ways to its claws, a second
-constexpr float kMusicEnds = 2;     // seconds after a death
 constexpr float kSwallowed = 1.3f;  // seconds
 
 bool IsInGold(const Ref<Hero>& hero) {
@@ -280,6 +278,7 @@ void HateMonster::Rage(LetterBehaviour& letter) {
   animator_->SetBool("letterHit", true);
   animator_->SetTrigger("aggro");
   letter.letterDestroyed = true;
+  letter.taken.By(letter);  // between its teeth, even one that was falling
   letter.Run(Break(&letter));
 }
 
@@ -318,9 +317,7 @@ void HateMonster::KillAbove() {
   vec2 way(hero->transform().position() - transform().position());
   if (std::abs(way.x) >= kBelowHim || way.y <= kAbove || way.y >= kHangsLow) return;
   mKillAbove = false;
-  KillHero(*hero, {.deathType = "gillotine_death",
-                   .deathAudioIndex = IndexOf(AudioMixer::staticHeroDeathAudio, "cut"),
-                   .forceKill = true});
+  KillHero(*hero, {.deathType = "gillotine_death", .sound = "cut", .forceKill = true});
 }
 
 void HateMonster::RippHerosHead(HeroController& hero) {
@@ -343,9 +340,7 @@ void HateMonster::DrawHero() {
   lerpHeroToKillPosition = false;
   animator_->SetTrigger("kill_hero");
   mOneTimeAnimationRunning.By({*animator_, "crossing him out"});
-  KillHero(*hero,
-           {.deathType = "idle", .waitTimeForReset = 5, .waitForInputReset = 3, .forceKill = true});
-  CallIn(kMusicEnds, &HateMonster::StopHateMusic);
+  KillHero(*hero, {.deathType = "idle", .forceKill = true});
 }
 
 // ---- what happens to it --------------------------------------------------------------------

@@ -19,12 +19,9 @@ class HeroEvents;
 class LetterBehaviour;
 
 struct HowHeDies {
-  std::string deathType;        // a trigger of his animator, and the reason that is reported
-  float waitTimeForReset = 4;   // seconds until his next life,
-  float waitForInputReset = 1;  // or until any key brings it
-  int deathAudioIndex = 0;      // of the mixer; 0: it is heard elsewhere,
-  int deathChordIndex = 0;      // and so is its chord
-  float waitTimeForAudio = 0;
+  std::string deathType;   // a trigger of his animator, and the reason that is reported
+  bool unseen = false;     // there is nothing to look at, so the next life comes sooner
+  std::string sound;       // of the mixer's heroDeathAudio; none: it is heard elsewhere
   bool forceKill = false;  // even while something holds him
 };
 

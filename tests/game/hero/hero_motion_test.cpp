@@ -606,9 +606,10 @@ TEST_P(HeroDeathTest, WhatHeTouchesKillsHimOnce) {
   thing->Add<BoxCollider>().SetTrigger(true);
   Pass(0.1f);
   EXPECT_EQ(HeroController::heroDied, GetParam().kills) << GetParam().why;
+  Pass(1.2f);
   EXPECT_FALSE(World::death) << "not before he has fallen apart";
-  Pass(4.1f);
-  EXPECT_EQ(World::death, GetParam().kills);
+  Pass(0.3f);
+  EXPECT_EQ(World::death, GetParam().kills) << "and nobody has to wait any longer";
   World::death = false;
   Pass(4.1f);
   EXPECT_FALSE(World::death) << "nobody dies twice";
@@ -663,7 +664,7 @@ TEST_F(HeroTest, APressBringsTheNextLifeAsSoonAsItMay) {
   struct Case {
     float pressed, over;
   };
-  for (Case one : {Case{0.3f, 4}, Case{0.6f, 1}}) {
+  for (Case one : {Case{0.3f, 1.5f}, Case{0.6f, 0.8f}}) {
     SCOPED_TRACE(one.pressed);
     MakeHero({0, 0});
     World::death = false;

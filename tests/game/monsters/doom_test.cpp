@@ -76,7 +76,7 @@ TEST_P(DoomDeathTest, EndsInAnotherLife) {
     EXPECT_NEAR(distance(), 4.25f, 0.1f);
   }
   EXPECT_FALSE(World::death);
-  Pass(4.6f);
+  Pass(1.1f);
   EXPECT_TRUE(World::death);
 }
 

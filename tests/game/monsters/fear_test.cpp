@@ -40,7 +40,7 @@ TEST_F(FearTest, ATailPoisonsHimFirstAndKillsHimThen) {
   Pass(0.7f);
   EXPECT_FALSE(hero->blockHorizontalMovement) << "it lets go of him";
   EXPECT_LT(Until([&] { return Hero::heroDied; }), 7);
-  Pass(6);
+  Pass(2.1f);
   EXPECT_TRUE(World::death);
 }
 
@@ -55,7 +55,7 @@ TEST_F(FearTest, ATailThatKillsHimIsNotSentToRestByItsNeighbor) {
   Pass(0.6f);
   EXPECT_EQ(poisons->stingState(), FearTail::RETURN_TO_IDLE);
   EXPECT_EQ(kills->stingState(), FearTail::KILLING_COMPLETE);
-  Pass(6);
+  Pass(2.1f);
   EXPECT_TRUE(World::death) << "or he would stay as he is for ever";
 }
 

@@ -25,7 +25,7 @@ TEST_F(GorgeTest, EatsWhoeverFallsIn) {
   hero->transform().SetPosition(vec2(15, 1));
   Pass(1);
   EXPECT_TRUE(Hero::heroDied);
-  Pass(5);
+  Pass(1.5f);
   EXPECT_TRUE(World::death);
 }
 

@@ -53,7 +53,7 @@ TEST_F(HateTest, RunsAtHimAndCrossesHimOut) {
   ASSERT_TRUE(Hero::heroDied);
   Pass(0.3f);
   EXPECT_TRUE(hate->IsKillingHero());
-  Pass(5);
+  Pass(1.4f);
   EXPECT_TRUE(World::death) << "and he comes back";
 }
 
@@ -70,6 +70,17 @@ TEST_F(HateTest, BreaksLettersThatComeBackLoose) {
   Pass(8);
   ASSERT_TRUE(Find("n"));
   EXPECT_FALSE(Find("n")->taken);
+}
+
+TEST_F(HateTest, HoldsBetweenItsTeethWhatItBreaks) {
+  Ref<LetterBehaviour> bitten = MakeLetter("n", {8, kAtRest});
+  Pass(0.2f);
+  Wake(13);
+  for (int i = 0; i < 100 && !bitten->letterDestroyed; ++i) Pass(0.02f);
+  ASSERT_TRUE(bitten->letterDestroyed);
+  const float height = bitten->transform().position().y;
+  Pass(0.6f);
+  EXPECT_NEAR(bitten->transform().position().y, height, 0.1f) << "it fell through the ground";
 }
 
 TEST_F(HateTest, GoesOnAsSoonAsAClipLetsIt) {
