@@ -14,7 +14,9 @@ class WayHome : public Component {
     Ref<Moods> moods = Find<Moods>();
     const SegmentMood* mood = moods ? moods->moods.For(hour) : nullptr;
     if (mood) moods->TurnTo(*mood);
-    else Log::Error("epilogue: there is no light for \"", hour, "\"");
+    else
+      Log::Error(object().file(), ": ", object().path(),
+                 ": expected the name of one of the moods, found \"", hour, "\"");
   }
   void He(const std::string& does) { him->SetTrigger(does); }
 

@@ -17,7 +17,8 @@ std::vector<AssetHintTrigger> AssetHintTrigger::ReadTable(const std::string& nam
     trigger.assetType = fields[1];
     trigger.wordCraft = fields[2];
     if (!ReadNumber(fields[0], trigger.hint) || (behaviour != "inc" && behaviour != "off")) {
-      Log::Error(name, ": \"", line, "\" isn't \"hint;kind of thing;word;inc\", or \"off\"");
+      Log::Error("text/", table->path(), ": expected \"hint;kind of thing;word;inc\", or \"off\", ",
+                 "found \"", line, "\"");
       continue;
     }
     trigger.switchBehaviour = behaviour == "off" ? off : inc;

@@ -48,7 +48,8 @@ std::vector<Hint> ReadTable() {
     int id = 0;
     if (line.empty()) continue;
     if (fields.size() < 2 || !ReadNumber(fields[0], id)) {
-      Log::Error(kTable, ": \"", line, "\" isn't \"number;sentence;WORDS-OF-IT\"");
+      Log::Error("text/", kTable, ": expected \"number;sentence;WORDS-OF-IT\", found \"", line,
+                 "\"");
       continue;
     }
     fields.resize(5);
