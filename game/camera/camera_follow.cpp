@@ -18,10 +18,12 @@ constexpr vec2 kHeights{106, 120};       // between which it stays until a segme
 constexpr float kFarAway = 20000;        // to both sides: no bound at all
 constexpr float kEpilogueHeight = 1000;  // the same up and down
 constexpr float kReturns = 3;            // of the way to him, a second, after a shot
-constexpr float kWalkingSpeed = 1;       // units a second; who is slower stands
+constexpr float kWalkingSpeed = 1;       // units a second; who is slower stands,
+constexpr float kInVain = 0.3f;          // and who has got nowhere for so many seconds
 constexpr float kSeen = 0.9f;    // of half the picture's width from its middle things are seen;
 constexpr float kAside = 0.65f;  // so far it goes aside for them,
 constexpr float kFar = 1.9f;     // and no more if they are farther from him
+constexpr float kShares = 0.5f;  // so far what is shown elsewhere leaves the middle for him
 constexpr float kFound = 0.7f;   // of half the picture's width: he is well within it again
 constexpr float kGathers = 60;   // units a second, downwards, in a second
 constexpr float kPaceTurns = 4;  // times as fast as it follows: no jolt, and it never swings beyond
@@ -38,6 +40,14 @@ std::optional<float> MiddleWithWhatHappens(float reach) {
   float beyond = std::abs(way) - kSeen * reach;
   if (beyond < 0 || std::abs(way) > kFar * reach) return std::nullopt;
   return him + std::copysign(std::min(beyond, kAside * reach), way);
+}
+
+// And he stays in it with what is shown elsewhere, if there is room for both: somebody steers him.
+float MiddleWithHim(float shown, float reach) {
+  if (Stage::bars || !World::hero) return shown;
+  float way = World::hero->transform().position().x - shown;
+  float beyond = std::abs(way) - kSeen * reach;
+  return beyond < 0 || beyond > kShares * reach ? shown : shown + std::copysign(beyond, way);
 }
 
 }  // namespace
@@ -149,7 +159,11 @@ void CameraFollow::Follow() {
   MeetHero();
   bool is_he = World::hero == Ref<Object>(hero->object());
   FindHim(std::abs(target.x - camera.x), reach.x);
+  bool gets_on = std::abs(target.x - he_was_at_) > kWalkingSpeed * Time::delta();
+  in_vain_ = gets_on || !is_he ? 0 : in_vain_ + Time::delta();
+  he_was_at_ = target.x;
   target.x = first_.Middle(target.x, is_he, reach.x);
+  if (!is_he) target.x = MiddleWithHim(target.x, reach.x);
   target.x = MiddleWithWhatHappens(reach.x).value_or(target.x);
   bool always =
       lost_ || !HeroWalks() || !is_he || (heroController && heroController->Is(Hero::Way::Ladder));
@@ -208,7 +222,7 @@ void CameraFollow::FindHim(float away, float edge) {
 }
 
 bool CameraFollow::HeroWalks() const {
-  if (!heroController || !heroRigidBody) return false;
+  if (!heroController || !heroRigidBody || in_vain_ > kInVain) return false;
   float speed = heroRigidBody->velocity.x;
   return heroController->facingRight ? speed > kWalkingSpeed : speed < -kWalkingSpeed;
 }

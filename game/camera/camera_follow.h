@@ -125,6 +125,8 @@ class CameraFollow : public Component {
   FloorInView floor_;
   float pace_ = 0, left_at_ = 0;  // to the side: its way in the last frame, and where that ended
   float speed_ = 0;               // upwards
+  float he_was_at_ = 0;           // in the last frame,
+  float in_vain_ = 0;             // and for how many seconds he has stayed there
   bool cut_ = false;              // to another place, and not there yet
   bool lost_ = false;             // he is out of the picture, or was until now
   float size_ = 0;                // that of the camera, before a board draws it nearer
