@@ -112,11 +112,13 @@ void HeroController::Leap::LeapOfFaith() {
     float way = MyInput::GetHorizontalAxisValue();
     if (way != 0) hero.Flip(way);
     Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
-    // There is nowhere to walk: to push on means the same as a jump.
+    // There is nowhere to walk: to push on means the same as a jump, and no letter leads back.
     rests += Time::delta();
-    bool pushes = way > kPushed && (!pushed || rests > kBreath);
-    pushed = way > kPushed;
-    leaps |= pushes || MyInput::JumpKeyDown() || (finger && finger->OnTouchUpClick(0));
+    bool pushes = std::abs(way) > kPushed && (!pushed || rests > kBreath);
+    pushed = std::abs(way) > kPushed;
+    bool asks = pushes || MyInput::JumpKeyDown() || (finger && finger->OnTouchUpClick(0));
+    if (asks && way < -kPushed) LookBack();
+    else leaps |= asks;
     if (leaps) JumpToNextLetter();
     return;
   }
@@ -149,6 +151,11 @@ void HeroController::Leap::LandOnLetter(LetterBehaviour& letter) {
   hero.animator->SetTrigger("lof_idle");
   letter.GoToLeapOfFaithIdLe();
   if (lOFLetterIndex == 0) StartLeapOfFaithMusic();
+}
+
+void HeroController::Leap::LookBack() {
+  hero.animator->SetTrigger("no_way_back");
+  rests = 0;
 }
 
 void HeroController::Leap::JumpToNextLetter() {

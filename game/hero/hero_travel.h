@@ -129,6 +129,7 @@ struct HeroController::Leap {
 
   void LeapOfFaith();  // each frame of the crossing
   void LandOnLetter(LetterBehaviour& letter);
+  void LookBack();
   void JumpToNextLetter();
   void StartLeapOfFaithMusic();
 };
