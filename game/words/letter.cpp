@@ -232,6 +232,15 @@ Routine Letter::LightLetterIn(float seconds, std::string stateName, float colorI
   animator->SetFloat("wc_color_index", colorIndex);
 }
 
+void Letter::Glimmer(float seconds) {
+  if (active()) Run(GlimmerIn(seconds));
+}
+
+Routine Letter::GlimmerIn(float seconds) {
+  co_await Seconds(seconds);
+  if (animator && !Applies("activate") && !Applies("justWord")) animator->SetTrigger("heard");
+}
+
 Routine Letter::CheckWordCrafts() {
   co_await EndOfFrame();
   word_craft_->CheckWordCrafts();

@@ -91,6 +91,7 @@ class Letter : public Component {
 
   // Shows a state ("activate" or "justWord") after some seconds, if it still has a mark for it.
   void LightLetter(float seconds, std::string stateName, float colorIndex);
+  void Glimmer(float seconds);                     // after so many, unless it has a light by then
   bool Applies(std::string_view stateName) const;  // whether any mark calls for it
   Routine CheckWordCrafts();                       // at the end of the frame
 
@@ -109,6 +110,7 @@ class Letter : public Component {
   void FeelGap();
   void TurnTrigger();
   Routine LightLetterIn(float seconds, std::string stateName, float colorIndex);
+  Routine GlimmerIn(float seconds);
 
   Ref<WordCraft> word_craft_;
   Ref<OriginalValues> original_values_;

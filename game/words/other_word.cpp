@@ -41,18 +41,23 @@ bool OtherWord::Answer(const std::string& word, bool settled) const {
     return letter->is_in_shown_word() && !(hearsFar && letter->horizontalWCToFarIndex != -1);
   };
   for (int i = 0; WordCraft::DoesIndexStillExist(i); ++i) {
-    if (WordCraft::horizontalWordCrafts[i] != word ||
-        !WordCraft::IsInReach(object(), WordCraft::WordCenter(i)))
-      continue;
+    if (WordCraft::horizontalWordCrafts[i] != word || !Hears(i)) continue;
     if (std::ranges::any_of(WordCraft::horizontalWordsLetters[i], shows)) return true;
-    if (!settled) return false;
-    Animator& animator = *object().Get<Animator>();
-    std::string own = "answer_" + word;
-    bool has_own = animator.controller && animator.controller->ParameterNamed(own) >= 0;
-    animator.SetTrigger(has_own ? own : "answer");
-    return true;
+    if (settled) Reply(i);
+    return settled;
   }
   return false;
+}
+
+bool OtherWord::Hears(int word) const {
+  return WordCraft::IsInReach(object(), WordCraft::WordCenter(word));
+}
+
+void OtherWord::Reply(int word) const {
+  Animator& animator = *object().Get<Animator>();
+  std::string own = "answer_" + WordCraft::horizontalWordCrafts[word];
+  bool has_own = animator.controller && animator.controller->ParameterNamed(own) >= 0;
+  animator.SetTrigger(has_own ? own : "answer");
 }
 
 void OtherWord::Check(Proof& proof) {

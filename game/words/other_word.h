@@ -5,7 +5,7 @@
 //
 // The animator is told "answer", once for each time that the word is made, or "answer_cat" if it
 // has that for a CAT. Words that light up as they are answered belong to a thing of kind
-// "wcs_as_bools".
+// "wcs_as_bools". Whatever else answers, the letters of such a word do: heard_word.cpp.
 #pragma once
 #include <map>
 #include <string>
@@ -31,6 +31,9 @@ class OtherWord : public Component {
 
   void HearOf(const std::string& word, bool is_new);
   bool Answer(const std::string& word, bool settled) const;
+  // By its number in the last check.
+  virtual bool Hears(int word) const;
+  virtual void Reply(int word) const;
 
   std::map<std::string, Standing> standing_;
 
