@@ -11,8 +11,9 @@
 
 namespace {
 
-constexpr float kCalm = 15;       // seconds of play before a slip comes
-constexpr float kLooksAgain = 1;  // seconds: reading what is kept costs more than a frame's share
+constexpr float kArrives = 15;    // seconds of play in a chapter before the first slip comes,
+constexpr float kCalm = 2.5f;     // and since he read, watched or died
+constexpr float kLooksAgain = 1;  // second: reading what is kept costs more than a frame's share
 
 // A slip of paper comes down over the play: what the player has achieved. One comes after the
 // other, and none while he reads or watches something else. Whoever stops before it has hung there
@@ -22,11 +23,13 @@ class AchievementNotice : public Component {
   Ref<Text> title, about;
 
   void Frame() override {
-    played_ = IsPlayed() ? played_ + Time::delta() : 0;
-    if (!shown_.empty() || played_ < kCalm) return;
+    bool plays = IsPlayed();
+    played_ += plays ? Time::delta() : 0;
+    calm_ = plays ? calm_ + Time::delta() : 0;
+    if (!shown_.empty() || played_ < kArrives || calm_ < kCalm) return;
     shown_ = AchievementWrapper::getInstance().GetUntold();
     if (shown_.empty()) {
-      played_ -= kLooksAgain;
+      calm_ -= kLooksAgain;
       return;
     }
     title->text = LanguageManager::TRANS("achievement." + shown_);
@@ -45,7 +48,8 @@ class AchievementNotice : public Component {
   }
 
   std::string shown_;
-  float played_ = 0;  // seconds, without a break
+  float played_ = 0;  // seconds in this chapter,
+  float calm_ = 0;    // and without a break
 
   BOOST_DESCRIBE_CLASS(AchievementNotice, (Component), (title, about, Gone), (), ())
 };
