@@ -2,12 +2,15 @@
 
 #include <algorithm>
 
+#include "engine/graphics/camera.h"
+#include "engine/physics/physics.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
 #include "game/hints/fear_and_hate_hint_area.h"
 #include "game/hints/hint_table.h"
 #include "game/input/my_input.h"
 #include "game/play/stage.h"
+#include "game/play/world.h"
 #include "game/sound/audio.h"
 
 COMPONENTS(HintSystem);
@@ -16,6 +19,17 @@ namespace {
 
 constexpr float kNextHint = 3;  // seconds of play, until it can be asked for
 constexpr float kFadeStep = 0.05f;
+constexpr float kFootnote = 0.15f;  // of the picture's height, which it covers
+
+// Where the picture is full of what lies above him, his letters would lie below it.
+bool FootnoteCoversHisFloor() {
+  Ref<Camera> camera = Camera::Main();
+  if (!camera || !World::hero) return false;
+  const Bounds view = camera->view();
+  RayHit floor = Physics::Ray(vec2(World::hero->transform().position()) + vec2(0, 1), {0, -1},
+                              view.size().y, World::staticJustGround);
+  return floor && floor.point.y < view.min.y + kFootnote * view.size().y;
+}
 
 }  // namespace
 
@@ -201,7 +215,7 @@ void HintSystem::SetWordsOfWisdom(const std::string& text) {
   fading_.Stop();  // or it would bring the old one back
   OfferDefinition(false);
   wordsOfWisdom->text = wordsOfWisdomShadow->text = text;
-  float side = hintArea && hintArea->above ? 1 : 0;
+  float side = (hintArea && hintArea->above) || FootnoteCoversHisFloor() ? 1 : 0;
   footnote->SetPivot({0.5f, side});
   footnote->SetAnchor({0, side}, {1, 0});
   animator_->SetBool("displayed", !text.empty());
