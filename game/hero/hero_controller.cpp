@@ -136,8 +136,10 @@ bool HeroController::FindsTogether() const {
 void HeroController::Act() {
   inCover = !distanceTrigger || WordCraft::WhiteBubblesIntersectWithCollider(*distanceTrigger);
   Ref<TouchJoystick> finger = MyInput::m_TouchJoyStick;
-  if (MyInput::ActionKeyDown() || (finger && finger->ThrowButtonDown()))
+  if (MyInput::ActionKeyDown() || (finger && finger->ThrowButtonDown())) {
     hands_->SetActionKeyActive(true);
+    hands_->Tug();
+  }
   ground_->RememberJump();
 
   if (Is(Way::Rope)) {

@@ -29,6 +29,7 @@ struct HeroController::Hands {
   RayHit FindLastHeld(const BodyRay& ray, float distance);
   void ShowWhetherHeCanAct();
   void GripLetter(const RayHit& hit);  // what a ray towards letters found
+  void Tug();  // at what he reaches: it gives a little, even if he lets go at once
   void LetGoOfLetter();
   void ClearTouchedLetter();
   Ref<Transform> lastHeld;  // the letter that he last let go of

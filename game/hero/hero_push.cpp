@@ -115,6 +115,12 @@ void HeroController::Hands::GripLetter(const RayHit& hit) {
   hero.CeroOutHorizontalMovement(false);  // or he bumps into it, and it slides away
 }
 
+void HeroController::Hands::Tug() {
+  Ref<LetterBehaviour> letter = hero.letterLifted() ? nullptr : BehaviourOf(hero.letterHit);
+  Ref<Animator> clips = letter ? letter->GetAnimator() : nullptr;
+  if (clips && clips->state() == "lying") clips->SetTrigger("tugged");
+}
+
 void HeroController::Hands::PushLetterBeside(LetterBehaviour& letter) {
   if (letter.letterScript &&
       letter.letterScript->specialDescription == LetterPart::kinematik_rope_letter)
