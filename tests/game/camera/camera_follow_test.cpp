@@ -81,6 +81,28 @@ TEST_F(CameraFollowTest, AHeroWhoWalksWithinTheMarginIsLetBe) {
   EXPECT_GT(rig->transform().position().x, 0) << "whatever is not the hero is always followed";
 }
 
+TEST_F(CameraFollowTest, ComesBackToWhoeverPushesInVain) {
+  Frames(1, kFrame);
+  Follow(1.5f, 4);
+  for (int i = 0; i < 20; ++i) follow->Late();
+  EXPECT_GT(rig->transform().position().x, 0);
+}
+
+// What a word does is shown, and he walks on meanwhile.
+TEST_F(CameraFollowTest, KeepsHimInThePictureBesideWhatIsShown) {
+  Frames(1, kFrame);
+  const float edge = camera->reach().x;
+  Ref<Object> shown = MakeObject("shown");
+  CameraFollow::hero = shown->transform();
+  for (float away : {1.2f, 5.0f}) {
+    shown->transform().SetPosition(vec2(away * edge, 110));
+    for (int i = 0; i < 500; ++i) follow->Late();
+    float middle = rig->transform().position().x;
+    if (away < 2) EXPECT_LT(middle, edge);
+    else EXPECT_NEAR(middle, away * edge, 0.1f) << "there is no room for both";
+  }
+}
+
 TEST_F(CameraFollowTest, ThePictureStandsStillWithThePlay) {
   hero->transform().SetPosition(vec2(9, 110));
   Frames(10, kFrame);
