@@ -36,6 +36,8 @@ class LanguageManager {
 
   // In the player's language, else in English, else "NA" and a line in the log.
   static const std::string& TRANS(std::string_view key) { return GetInstance().Translate(key); }
+  // What stands before a value, with the colon that the language writes: "Niveau :".
+  static std::string Label(std::string_view key) { return TRANS(key) + TRANS("language.colon"); }
   const std::string& Translate(std::string_view key) const;
   bool Has(std::string_view key) const { return Find(key); }
 

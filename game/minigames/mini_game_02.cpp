@@ -156,7 +156,7 @@ void MiniGame02::endOfGame() {
   HoldHero();
   Stage::noMenu.By(*this);  // its key leads home
   auto say = [](const char* what, int number) {
-    return Log::Join(LanguageManager::TRANS(what), ": ", number);
+    return Log::Join(LanguageManager::Label(what), " ", number);
   };
   mFoundWordLabel->text = say("minigame2.words", static_cast<int>(mCreatedWords.size())) + "\n" +
                           say("minigame2.score", mScore) + "      " +

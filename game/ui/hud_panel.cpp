@@ -113,7 +113,7 @@ void MobileManager::SetChapterText(const std::string& name, int chapterIndex) {
 
 void MobileManager::SetSegmentText(int segmentIndex) {
   if (segmentText)
-    segmentText->text = Log::Join(LanguageManager::TRANS("menu.level"), ": ", segmentIndex);
+    segmentText->text = Log::Join(LanguageManager::Label("menu.level"), " ", segmentIndex);
 }
 
 void MobileManager::PlayMiniGame(int number) {

@@ -82,13 +82,13 @@ Row SettingRow(Point point, Ink ink, float size, float x, float y, bool draws) {
   row.Add(Say(about.text), ink);
   if (point == Point::VOLUME_SETTINGS) {
     row.answered = true;
-    row.Add(":", ink);
+    row.Add(Say("language.colon"), ink);
     if (row.Add("  –  ", ink)) GameFlow::SetVolume(Menu::mVolume - kLouder);
     row.AddStroke(kStroke * Menu::mVolume, kStroke, ink);
     if (row.Add("  +  ", ink)) GameFlow::SetVolume(Menu::mVolume + kLouder);
   } else if (about.choice) {
     MenuPoint::Choice choice = about.choice();
-    row.Add(":  ", ink);
+    row.Add(Say("language.colon") + "  ", ink);
     auto count = static_cast<int>(std::ranges::count_if(choice.texts, std::identity{}));
     for (int i = 0; i < count; ++i) {
       if (i > 0) row.Add(" / ", Ink::Faded);
