@@ -70,6 +70,7 @@ void HeroController::ContactEnd(const Contact& contact) {
 void HeroController::TriggerStay(Collider& other) {
   if (other.object().tag() == "ladder_top") ladder_->ladderTopReached = true;
   if (ladder_->passed.get() == &other) ladder_->GrabLadder(other);
+  if (swing_->passing.get() == &other && jump) swing_->TouchRope(other);
 }
 
 void HeroController::TriggerExit(Collider& other) {

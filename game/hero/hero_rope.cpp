@@ -41,6 +41,8 @@ void HeroController::Swing::TouchRope(Collider& joint) {
                           [&](const Ref<Transform>& known) { return known == joint.transform(); });
   if (!rope || rope->ropeJoints.size() < 3 || hero.Is(Way::Rope) || same) return;
   if (hero.deathStarted || hero.liftLetter() || hero.letterLifted() || !hero.heroComplete) return;
+  passing = LetsPass() ? &joint : nullptr;
+  if (passing) return;
 
   ropeScript = rope;
   allRopeJoints = rope->ropeJoints;
@@ -71,6 +73,12 @@ void HeroController::Swing::TouchRope(Collider& joint) {
   Play(hero.Source(0), "grab");
   Play(hero.Source(1), "swing");
   hero.CeroOutHorizontalMovement(true);
+}
+
+// Whoever stands there and wants nothing isn't snatched away.
+bool HeroController::Swing::LetsPass() const {
+  return hero.ground_->physicsGrounding && !hero.jump && !MyInput::HorizontalInput() &&
+         !MyInput::ActionKeyPressed();
 }
 
 void HeroController::Swing::ForgetRope() {

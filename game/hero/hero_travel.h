@@ -105,8 +105,10 @@ struct HeroController::Swing {
   int pushedTo = 0;                            // which side, just now
   bool leftwards = false, rightwards = false;  // he has pushed, and hasn't swung there since
   bool jumpingOutOfRope = false;
+  Ref<Collider> passing;  // he lets it swing past, and may still jump to it
 
   void TouchRope(Collider& joint);
+  bool LetsPass() const;
   bool Pushes(float input);
   float Leans(float speed);
   void ApplyForceAtRope();      // each physics step

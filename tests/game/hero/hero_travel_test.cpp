@@ -162,6 +162,18 @@ TEST_F(HeldTest, TheRopeThatHeLeapsFromLetsHimGo) {
     EXPECT_FALSE(hero->Is(Hero::Way::Rope)) << "it has caught him again after " << i << " frames";
 }
 
+TEST_F(HeldTest, ARopeSwingsPastWhoeverStandsThereUntilHeJumps) {
+  Ref<HeroController> hero = FindTagged("Player")->Get<HeroController>();
+  hero->transform().SetPosition(vec2{108, 100});
+  Frames(60, 1 / 30.0f);
+  FindNamed("rope")->transform().SetPosition(vec2(hero->transform().position()) + vec2{0, 5});
+  Frames(15, 1 / 30.0f);
+  EXPECT_FALSE(hero->Is(Hero::Way::Rope));
+  Input::Play("0 key W tap");
+  Frames(10, 1 / 30.0f);
+  EXPECT_TRUE(hero->Is(Hero::Way::Rope));
+}
+
 // He leans on a letter, and a rope swings to him.
 TEST_F(HeldTest, WhoLetsGoOfALetterForARopeCanLeapOffIt) {
   Ref<HeroController> hero = FindTagged("Player")->Get<HeroController>();
