@@ -12,6 +12,7 @@
 #include "game/play/rules.h"
 #include "game/play/stage.h"
 #include "game/play/world.h"
+#include "game/scrambler/word_scrambler.h"
 #include "game/sound/ambient_setup.h"
 #include "game/sound/ambient_trigger.h"
 #include "game/sound/audio_volumes.h"
@@ -93,8 +94,12 @@ void HeroController::InitiateIntoxicationByFear(bool stingFromCeiling) {
   isIntoxicated = World::heroIsIntoxicated = stinging = true;
   moods_->FadeStingMusicIn(stingFromCeiling);
   if (Display::open) Run(Display::open->CancelDisplayUse(false));
-  // They keep the order that they have by then: it stings again before anybody slow is done.
-  if (heroIsScrambling) ActivateScrambler(false, true);
+  if (!heroIsScrambling) return;
+  // They keep the order that they have by then: it stings again before anybody slow is done. But
+  // whoever has moved nothing yet has said nothing.
+  Ref<WordScrambler> scrambler = WordScrambler::mInstanceMe;
+  if (scrambler && scrambler->IsUntouched()) CancelScramble();
+  else ActivateScrambler(false, true);
 }
 
 void HeroController::EndStingEffect() {

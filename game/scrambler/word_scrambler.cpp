@@ -86,10 +86,14 @@ std::string WordScrambler::GetWord(const Board& board, Board::Row row) const {
   return word;
 }
 
+bool WordScrambler::IsUntouched() const {
+  return GetWord(board, Board::Word) == GetWord(start_, Board::Word) &&
+         GetWord(board, Board::Remaining) == GetWord(start_, Board::Remaining);
+}
+
 // Letters that stood above or below each other are to come into one row, whatever their order.
 bool WordScrambler::ScramblerContentNotChanged() const {
-  return !found_.mLettersAbove && GetWord(board, Board::Word) == GetWord(start_, Board::Word) &&
-         GetWord(board, Board::Remaining) == GetWord(start_, Board::Remaining);
+  return !found_.mLettersAbove && IsUntouched();
 }
 
 // Whoever has pulled the last letter up stands before it himself: the board shows the word, and the

@@ -31,6 +31,7 @@ class WordScrambler : public Component {
   size_t CountLettersBeside(const Hero& hero);
   bool StandsBesideWord() const;  // some of those that were found mean something here
   void InitializeScramble();      // with those that were found
+  bool IsUntouched() const;       // he has moved nothing there
   bool ScramblerContentNotChanged() const;
   bool IsWrittenAlready() const;  // the world reads as the board does
   void PassScramble();            // the letters go where the board has them

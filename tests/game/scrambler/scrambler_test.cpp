@@ -303,6 +303,19 @@ TEST_F(ScramblerTest, WhateverInterruptsItLeavesAllInOrder) {
   }
 }
 
+TEST_F(ScramblerTest, WhomAFearStingsBeforeHeHasMovedALetterHasSaidNothing) {
+  Begin(0);
+  Block({-20, -3}, {20, 0});
+  Lay("p", Lay("u", 1) + 0.8f);
+  Frames(60);
+  Do("key Return tap");
+  ASSERT_TRUE(WordScrambler::mScramblerActive);
+  hero().InitiateIntoxicationByFear(false);
+  Frames(60);
+  EXPECT_TRUE(IsFree());
+  EXPECT_EQ(Words(), "") << "they lie apart, as before";
+}
+
 // As a press does while it closes.
 TEST_F(ScramblerTest, ItsButtonGoesWithItAndDoesntWink) {
   auto bright = [] { return Hud::Instance->scrambleButton->color.a == 1; };
