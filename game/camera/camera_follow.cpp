@@ -22,7 +22,6 @@ constexpr float kWalkingSpeed = 1;       // units a second; who is slower stands
 constexpr float kInVain = 0.3f;          // and who has got nowhere for so many seconds
 constexpr float kSeen = 0.9f;    // of half the picture's width from its middle things are seen;
 constexpr float kAside = 0.65f;  // so far it goes aside for them,
-constexpr float kFar = 1.9f;     // and no more if they are farther from him
 constexpr float kShares = 0.5f;  // so far what is shown elsewhere leaves the middle for him
 constexpr float kFound = 0.7f;   // of half the picture's width: he is well within it again
 constexpr float kGathers = 60;   // units a second, downwards, in a second
@@ -33,13 +32,13 @@ float Clamp(float value, float least, float most) {
   return value < least ? least : std::min(value, std::max(least, most));
 }
 
-// What happens beside him stays in the picture with him, until he has left it far behind.
+// What happens beside him stays in the picture with him, for as long as there is room for both.
 std::optional<float> MiddleWithWhatHappens(float reach) {
   if (!Stage::beside || !World::hero) return std::nullopt;
   float him = World::hero->transform().position().x, way = Stage::beside.wish().x - him;
   float beyond = std::abs(way) - kSeen * reach;
-  if (beyond < 0 || std::abs(way) > kFar * reach) return std::nullopt;
-  return him + std::copysign(std::min(beyond, kAside * reach), way);
+  if (beyond < 0 || beyond > kAside * reach) return std::nullopt;
+  return him + std::copysign(beyond, way);
 }
 
 // And he stays in it with what is shown elsewhere, if there is room for both: somebody steers him.

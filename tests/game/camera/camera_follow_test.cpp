@@ -103,6 +103,21 @@ TEST_F(CameraFollowTest, KeepsHimInThePictureBesideWhatIsShown) {
   }
 }
 
+// He has gone on from a scene that isn't over.
+TEST_F(CameraFollowTest, GoesAsideForWhatHappensBesideHimOnlyWhereThatIsSeen) {
+  Frames(1, kFrame);
+  const float edge = camera->reach().x;
+  for (float away : {1.3f, 1.7f}) {
+    SCOPED_TRACE(away);
+    Stage::beside.By(*follow, vec2(-away * edge, 110));
+    for (int i = 0; i < 500; ++i) follow->Late();
+    float middle = rig->transform().position().x;
+    if (away < 1.5f) EXPECT_LT(middle - edge, -away * edge);
+    else EXPECT_NEAR(middle, 0, 0.1f) << "it stays with him";
+  }
+  Stage::beside.LetGo(*follow);
+}
+
 TEST_F(CameraFollowTest, ThePictureStandsStillWithThePlay) {
   hero->transform().SetPosition(vec2(9, 110));
   Frames(10, kFrame);
