@@ -86,9 +86,8 @@ void HeroController::Ladder::GrabLadder(Collider& ladder) {
       heroDied)
     return;
   Ref<LadderSetup> setup = ladder.object().Get<LadderSetup>();
-  vec2 speed = hero.thisRigidBody->velocity;
-  if (setup && setup->fromBelow && (speed.y <= 0 || std::abs(speed.x) > kFliesBy)) return;
   ladderPosition = vec3(ladder.transform().position().x, ladder.bounds().max.y, 0);
+  if (setup && setup->fromBelow && FliesBy()) return;
   passed = RunsPast() ? &ladder : nullptr;
   if (passed) return;
   laddergrippSide = setup ? setup->grippSide : -1;
@@ -103,6 +102,16 @@ void HeroController::Ladder::GrabLadder(Collider& ladder) {
   hero.animator->SetBool("climbLadder", true);
   AudioMixer::Play(hero.Source(1), AudioMixer::staticClimbingLadderAudio, "ladder");
   ShowLadderButtons(true);
+}
+
+// Who pushes up and falls short of the ledge to which it leads means to get hold of it.
+bool HeroController::Ladder::FliesBy() const {
+  vec2 speed = hero.thisRigidBody->velocity;
+  if (speed.y > 0) return std::abs(speed.x) > kFliesBy;
+  vec2 over_ledge = vec2(ladderPosition) + vec2(std::copysign(kBesideEnd, speed.x), 0);
+  float falls_to = over_ledge.y - hero.heroBottom->position().y;
+  return MyInput::GetVerticalAxisValue() <= kPushed || falls_to <= 0 ||
+         !Physics::Ray(over_ledge, {0, -1}, falls_to, World::staticJustGround);
 }
 
 // At arm's length, nothing between them, and it leads on above him: he would only jump beside it.

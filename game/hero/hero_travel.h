@@ -74,6 +74,7 @@ struct HeroController::Ladder {
 
   void GrabLadder(Collider& ladder);  // he has touched one
   bool TakesOneBeside();              // he stands there, and pushes up
+  bool FliesBy() const;
   bool RunsPast() const;
   void LeaveLadder(Collider& ladder);  // a part of him has left one
   void Left();

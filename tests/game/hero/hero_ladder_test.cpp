@@ -129,6 +129,39 @@ TEST_F(LadderOnRoadTest, IsTakenAtArmsLength) {
   }
 }
 
+// It lets whoever leaps off its ledge fly by, and holds who falls short of that and reaches for it.
+TEST_F(LadderBesideLedgeTest, HoldsWhoFallsShortOfTheLedgeAndPushesUp) {
+  MakeFloor("ground", {4.2f, 5}, {10, 0.5f});
+  Give("templates/fire_ladder.json", R"({"name": "ladder", "tag": "ladder", "layer": "zone",
+      "LadderSetup": {"fromBelow": true},
+      "BoxCollider": {"trigger": true, "offset": [0, 3], "size": [0.8, 6]}})");
+  Resources::SetRoot(folder_);
+  Instantiate(Load<Template>("fire_ladder"), vec3(10, 0.1f, 0));
+  Resources::SetRoot("content");
+  const struct {
+    const char *who, *aside;
+    vec2 from;
+    float up;  // seconds
+    bool holds;
+  } cases[] = {{"falls short, and reaches for it", "A", {15.5f, 0.1f}, 0.8f, true},
+               {"only falls short", "A", {15.5f, 0.1f}, 0.3f, false},
+               {"leaps off the ledge", "D", {7.5f, 5.1f}, 0.8f, false}};
+  for (const auto& [who, aside, from, up, holds] : cases) {
+    SCOPED_TRACE(who);
+    hero->transform().SetPosition(from);
+    Pass(0.5f);
+    Press(aside);
+    Hold("Up", up);
+    EXPECT_EQ(hero->Is(Hero::Way::Ladder), holds);
+    Pass(0.5f);
+    EXPECT_EQ(hero->Is(Hero::Way::Ladder), holds);
+    LetGo(aside);
+    Pass(2);
+    hero->ExitLadder();
+    Pass(2);
+  }
+}
+
 INSTANTIATE_TEST_SUITE_P(Ends, LadderEndTest,
                          testing::Combine(testing::Values(Pit{"above", 4, -1, 1},
                                                           Pit{"level", 5, -1, 0},
