@@ -109,6 +109,13 @@ bool WordScrambler::IsWrittenAlready() const {
          });
 }
 
+bool WordScrambler::WritesWhatActs() const {
+  const std::string row = GetWord(board, Board::Word);
+  size_t first = FirstWord();
+  return WordCraft::ActsHere(row.substr(first)) ||
+         (first > 0 && WordCraft::ActsHere(row.substr(0, first)));
+}
+
 void WordScrambler::PassScramble() {
   if (!mScramblerActive) return;
   RemoveDeleteLettersFromWorld();

@@ -34,6 +34,7 @@ class WordScrambler : public Component {
   bool IsUntouched() const;       // he has moved nothing there
   bool ScramblerContentNotChanged() const;
   bool IsWrittenAlready() const;  // the world reads as the board does
+  bool WritesWhatActs() const;    // a word on it does something here
   void PassScramble();            // the letters go where the board has them
   void CancelScramble();          // ends it: those that aren't on their way stay where they are
 

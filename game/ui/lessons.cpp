@@ -215,10 +215,12 @@ bool HoldsStill(const Moment& now) {
 
 // ---- what he stands before
 
-// Who only taps sees that it can be moved, and not how: he is told until he has done it.
-bool MovesLetter(const Moment& now) { return now.moved > kMoved; }
+// Who only taps sees that it can be moved, and not how: he is told until he has done it. Who lifts
+// one had to take hold of it, too.
+bool HasTakenLetter(const Moment& now) { return now.moved > kMoved || Carries(now); }
+// Out of a row that the board can order he would push it to where it is lost.
 bool StandsBeforeLetter(const Moment& now) {
-  if (!now.hero || !now.hero->heroComplete || Carries(now)) return false;
+  if (!now.hero || !now.hero->heroComplete || Carries(now) || now.hero->CanScramble()) return false;
   const Ref<Letter> letter = SignOf(Holds(now) ? now.hero->pullLetter : now.hero->letterHit);
   bool works = letter && letter->horizontalWCIndex != -1;
   return letter && !letter->letterBehaviour->taken && !works;
@@ -270,9 +272,10 @@ bool UsesBoard(const Moment&) { return bool(Display::open); }
 bool CanScramble(const Moment& now) {
   return now.hero && now.hero->CanScramble() && !WordScrambler::mInstanceMe->StandsBesideWord();
 }
-bool Scrambles(const Moment&) {
-  return WordScrambler::mScramblerActive &&
-         !WordScrambler::mInstanceMe->ScramblerContentNotChanged();
+// Who has only tried it still has it all before him.
+bool SolvesWithBoard(const Moment&) {
+  bool writes = WordCraft::usingScrambler && !WordScrambler::mScramblerActive;
+  return writes && WordScrambler::mInstanceMe->WritesWhatActs();
 }
 
 struct Lesson {
@@ -289,8 +292,8 @@ constexpr Lesson
     kWalking{"tutorial.walk", "prompts/walk_pad", "prompts/walk_keys", "prompts/walk_pad", 3, HesitatesToWalk, HasWalked},
     kJumping{"controls.jump", "ui/faces/jump", "prompts/jump_keys", "prompts/jump_pad", 0.8f, StandsBeforeWall, Jumps},
     kTakingAlong{"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 2.5f, StandsBeforeWordThatTravels, TakesHoldOfWord, "tutorial.keep"},
-    kOrdering{"tutorial.order", "ui/faces/scramble", "prompts/drop_keys", "prompts/drop_pad", 1, CanScramble, Scrambles},
-    kHolding{"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 0.8f, StandsBeforeLetter, MovesLetter, "tutorial.keep"},
+    kOrdering{"tutorial.order", "ui/faces/scramble", "prompts/drop_keys", "prompts/drop_pad", 1, CanScramble, SolvesWithBoard},
+    kHolding{"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 0.8f, StandsBeforeLetter, HasTakenLetter, "tutorial.keep"},
     kPulling{"tutorial.pull", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 1.5f, StandsBeforeLever, PullsLeverOver, nullptr, PushesLeverInVain},
     kLifting{"controls.lift", "ui/faces/lift", "prompts/jump_keys", "prompts/back_pad", 1, HoldsStill, Carries},
     kLaying{"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 0.3f, CanLayBeside, HasLaidDown},

@@ -23,6 +23,7 @@
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/made_letter.h"
+#include "game/words/word_craft.h"
 #include "game/world/assets.h"
 #include "game/world/world_triggers.h"
 #include "tests/playground.h"
@@ -425,6 +426,30 @@ TEST_F(LessonsTest, WhoOnlyTapsIsToldToHoldUntilHeHasMovedALetter) {
   Play(1.5f);
   Do("key Space up");
   Play(1);
+  EXPECT_EQ(line.color.a, 0);
+}
+
+TEST_F(LessonsTest, WhoWroteAWrongWordIsToldToOrderTheLettersUntilOneActs) {
+  Begin(false, "catwalk");
+  const Text& line = *FindNamed("lessons")->Child("line")->Get<Text>();
+  Do("key D down");
+  Play(2);
+  Do("key D up");
+  auto write = [this](int right, int left) {  // this letter, so far back
+    Do("key Return tap");
+    Play(1);
+    for (int i = 0; i < right; ++i) Do("key D tap"), Play(0.2f);
+    Do("key Space down");
+    for (int i = 0; i < left; ++i) Do("key A tap"), Play(0.2f);
+    Do("key Space up");
+    Do("key Return tap");
+    Play(4);
+  };
+  write(5, 1);  // CAWAKL
+  EXPECT_EQ(line.color.a, 1);
+  EXPECT_EQ(line.text, "Reorder the letters");
+  write(5, 4);
+  ASSERT_GE(WordCraft::GetHWCI("claw"), 0);
   EXPECT_EQ(line.color.a, 0);
 }
 
