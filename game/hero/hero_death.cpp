@@ -159,7 +159,7 @@ Routine HeroController::KillHero(HowHeDies death) {
   blockMovent = true;
   if (!death.deathType.empty()) animator->SetTrigger(death.deathType);
   if (World::heroIsIntoxicated) {
-    World::heroIsIntoxicated = isIntoxicated = false;
+    EndStingEffect();  // the dead fear nothing
     if (Holds(Rule::poison_fades)) Run(DelayedIntoxicationColorReset());
   }
 

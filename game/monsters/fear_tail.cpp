@@ -157,7 +157,8 @@ void FearTail::ActOnState(HeroController& hero) {
       if (hero.InsideGoldenSonar()) return GoTo(GOLDENLIGHT_HIT);
       return Sting(hero);
     case INTOXICATE_HERO:
-      if (so_for_ <= kHolds || inkularityStarted) return;
+      // Whoever else kills him meanwhile has him.
+      if ((so_for_ <= kHolds && !Hero::heroDied) || inkularityStarted) return;
       RecoverHero();
       if (fear) fear->GoToScream();
       SendNeighborsToRest();

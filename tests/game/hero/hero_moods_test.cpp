@@ -1,3 +1,5 @@
+#include "engine/graphics/camera.h"
+#include "game/camera/main_camera.h"
 #include "game/play/menu.h"
 #include "game/play/rules.h"
 #include "game/play/stage.h"
@@ -39,6 +41,18 @@ TEST_F(HeroMoodsTest, TheMusicOfAFightFollowsHimAndGoesWithIt) {
   EXPECT_FALSE(music);
   EXPECT_TRUE(Menu::musicVolumeUp) << "the chapter's own is back";
   LetHold({});
+}
+
+TEST_F(HeroMoodsTest, WhateverKillsHimEndsHisFear) {
+  Ref<Object> eye = MakeObject("eye");
+  eye->Add<Camera>();
+  hero->mainCameraScript = &eye->Add<MainCamera>();
+  hero->InitiateIntoxicationByFear(false);
+  hero->mainCameraScript->StartStingEffect();
+  hero->BeginDeath("a hate");
+  hero->Run(hero->KillHero({.deathType = "idle", .forceKill = true}));
+  Pass(0.1f);
+  EXPECT_FALSE(MainCamera::FearEffectActive()) << "the picture rolls on though nobody is afraid";
 }
 
 TEST_F(HeroMoodsTest, TheLightOfTheCaveDrownsTheMusicForAsLongAsHeIsInIt) {
