@@ -77,7 +77,7 @@ void HeroController::Start() {
   heroIsScrambling = heroIsUsingDisplay = false;
   inScrambleTutorialCinematic = false;
   fearAndHateFightStarted = m_TouchButtonDown = false;
-  hateAndFearKillCount = 0;
+  hateAndFearKillCount = std::min<int>(hateAndFearKillCount, 1);
   WordCraft::usingScrambler = false;
   MeetRopeLetters();
   hands_->SetActionKeyActive(true);

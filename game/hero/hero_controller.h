@@ -12,6 +12,7 @@
 #include "engine/object/list.h"
 #include "engine/sound/audio_source.h"
 #include "game/environment/rider.h"
+#include "game/foundation/renewed.h"
 #include "game/hero/own.h"
 #include "game/play/hero.h"
 #include "game/sound/sound_material.h"  // its values
@@ -24,7 +25,7 @@ class HeroController : public Hero, public Rider {
   static Ref<HeroController> Instance();  // the one who plays, if he is whole enough
 
   // ---- shared by all heroes; most begin anew with each of them
-  static inline int hateAndFearKillCount = 0;  // whom a Lie has swallowed
+  static inline PerChapter<int> hateAndFearKillCount = 0;  // the first one stays gone
 
   // ---- his parts
   Ref<Transform> thisTransform;

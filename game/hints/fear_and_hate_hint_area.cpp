@@ -6,7 +6,14 @@ int FearAndHateHintArea::helps() const {
   return lieAbsorbedHate && lieAbsorbedFear ? -1 : HintArea::helps();
 }
 
+void FearAndHateHintArea::Frame() {
+  HintArea::Frame();
+  if (lieAbsorbedHate != lieAbsorbedFear) hate_first_ = lieAbsorbedHate;
+}
+
 void FearAndHateHintArea::ForgetHero() {
   HintArea::ForgetHero();
-  ResetAbsorbationBools();
+  if (!lieAbsorbedHate || !lieAbsorbedFear) return;
+  lieAbsorbedHate = hate_first_;
+  lieAbsorbedFear = !hate_first_;
 }

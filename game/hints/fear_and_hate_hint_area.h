@@ -1,5 +1,5 @@
 // Where a hate and a fear wait at once. When a Lie has swallowed both, there is nothing left to ask
-// for. A death brings them back, and the hint with them.
+// for. A death brings the second one back, and the hint with it.
 #pragma once
 #include "game/hints/hint_area.h"
 
@@ -10,7 +10,10 @@ class FearAndHateHintArea : public HintArea {
 
   int helps() const override;
   void ForgetHero() override;
+  void Frame() override;
 
  private:
+  bool hate_first_ = false;  // that one never comes back
+
   BOOST_DESCRIBE_CLASS(FearAndHateHintArea, (HintArea), (ResetAbsorbationBools), (), ())
 };

@@ -21,6 +21,7 @@
 #include "game/words/lexicon.h"
 #include "game/words/recall.h"
 #include "game/words/word_craft.h"
+#include "game/world/world_triggers.h"
 
 namespace {
 
@@ -92,6 +93,17 @@ float LevelFrom(vec2 place, float way) {
     if (!Physics::Ray({x, place.y + kStep}, {0, -1}, 2 * kStep, World::staticWCGround))
       return x - way * kPace;
   return end;
+}
+
+// Whoever has turned over one of two needn't do so again after a death. Its segment says what lies
+// there from then on.
+void StayGone(const Object& monster) {
+  for (const Object* part = &monster; part && World::segment; part = part->parent().get())
+    if (SegmentThing* thing = World::segment->Thing(*part)) {
+      thing->reset = false;
+      thing->object->SendToAny("ReplaceAsset");
+      thing->object->SendToAny("ChangeResetsInWorldArray");
+    }
 }
 
 }  // namespace
@@ -214,7 +226,8 @@ void Lie::AbsorbMonster(Monster& monster) {
   Run(monster.GoToInkularity(kOpensItsMouth, before_it ? 0 : 1));
   Absorb(place, monster.word(), kMonstersPull * monster.lightness());
   if (Holds(Rule::hate_and_fear)) Hero::fearAndHateFightStarted = true;  // the other may sleep yet
-  if (Hero::fearAndHateFightStarted) ++HeroController::hateAndFearKillCount;
+  if (Hero::fearAndHateFightStarted && ++HeroController::hateAndFearKillCount == 1)
+    StayGone(monster.object());
   if (Ref<HintSystem> hints = HintSystem::Instance()) {
     if (lieString == "hate") hints->InformThatHateWasAbsorbed();
     if (lieString == "fear") hints->InformThatFearWasAbsorbed();

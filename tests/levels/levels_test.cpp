@@ -301,6 +301,7 @@ TEST_P(WandererTest, FindsTheSameLettersInHisNextLife) {
   Ref<HeroController> hero = HeroController::Instance();
   bool begins_anew = hero && !Menu::mMiniGame && World::segment == segment &&
                      World::Instance()->startPoint->position() == start &&
+                     HeroController::hateAndFearKillCount == 0 &&  // whose opposite would stay
                      hero->BeginDeath("a test");
   if (begins_anew) {
     LiveAnew(hero);

@@ -232,14 +232,13 @@ TEST_F(LaterHintsTest, TwoMonstersAreToBeSwallowed) {
   EXPECT_TRUE(hints.BothMonstersAbsorbed());
   EXPECT_EQ(Helps(), -1);
   hints.OnInstantiateHero();
-  EXPECT_FALSE(hints.BothMonstersAbsorbed()) << "they are back";
+  EXPECT_FALSE(hints.BothMonstersAbsorbed()) << "the second one is back";
   EXPECT_EQ(Helps(), 56);
   Play(1.5f);
   Do("key H tap");
   Play(3);
   Do("key H tap");
   EXPECT_EQ(hints.hintPhase, HintSystem::HintPhase::ALL_VISIBLE) << "nobody offered it anew";
-  hints.InformThatFearWasAbsorbed();
   hints.InformThatHateWasAbsorbed();
   EXPECT_EQ(Helps(), -1);
 }
