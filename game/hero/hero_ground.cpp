@@ -56,6 +56,12 @@ struct Prints {
 };
 constexpr Prints kOneFoot{0.5f, 1.5f}, kBothFeet{3.5f, 3};
 
+// So is what closes the gaps in its word, while that carries him.
+bool IsPartOfLetter(const Object& ground) {
+  return ground.tag() == World::letterTag || ground.tag() == World::movingLetterTag ||
+         ground.GetAbove<LetterBehaviour>();
+}
+
 }  // namespace
 
 // ---- the ground ----------------------------------------------------------------------------
@@ -97,6 +103,7 @@ void HeroController::Ground::PhysicsGrounding() {
                                                kGroundRadius, World::staticGroundLayer);
   hero.groundTransform = ground ? &ground.collider->transform() : nullptr;
   hero.groundTag = ground ? hero.groundTransform->object().tag() : "";
+  onLetter = ground && IsPartOfLetter(ground.collider->object());
   if (ground) hero.thisSoundMaterial = ground.collider->object().Get<SoundMaterial>();
   if (ground) grip = std::max(1.0f, kHolds / std::max(ground.collider->friction, kSlippery));
   physicsGrounding = (ground && hero.groundTag != "wall") || SidesGrounding();
@@ -151,19 +158,18 @@ void HeroController::Ground::StepOverKerb() {
   // Who has just jumped at a wall would step onto its edge, and lose what carries him over it.
   if (hero.thisRigidBody->velocity.y > kRises) return;
   // On a word he walks as on land: its letters aren't equally high.
-  bool on_word = StandsOnLetter();
-  Layers land = on_word ? World::staticGroundLayer : World::staticJustGround;
-  vec2 low = feet + vec2(0, on_word ? kLowestLetter : kLowestKerb);
+  Layers land = onLetter ? World::staticGroundLayer : World::staticJustGround;
+  vec2 low = feet + vec2(0, onLetter ? kLowestLetter : kLowestKerb);
   RayHit kerb = Physics::Ray(low, ahead, kKerbAhead, land);
   if (!kerb) return;
-  bool stem = hero.Does(Deed::None) && kerb.collider->object().layer() == World::letter;
-  float highest = !on_word ? kHighestKerb : stem ? kHighestStem : kHighestDot;
+  bool stem = hero.Does(Deed::None) && IsPartOfLetter(kerb.collider->object());
+  float highest = !onLetter ? kHighestKerb : stem ? kHighestStem : kHighestDot;
   vec2 over = feet + vec2(0, highest);
   if (Physics::Ray(over, ahead, kKerbAhead, World::staticGroundLayer)) return;
   RayHit top = Physics::Ray(over + ahead * kKerbAhead, {0, -1}, highest, land);
   if (!top) return;
   hero.thisRigidBody->velocity.y = 0;
-  if (on_word) return StepUp(kerb.distance, top.point.y - feet.y + kOverItsEdge);
+  if (onLetter) return StepUp(kerb.distance, top.point.y - feet.y + kOverItsEdge);
   hero.transform().Translate({0, kStepsUp * Time::kStep});
 }
 
@@ -191,17 +197,13 @@ void HeroController::Ground::StepUp(float distance, float rise) {
 
 // ---- letters on his way --------------------------------------------------------------------
 
-bool HeroController::Ground::StandsOnLetter() const {
-  return hero.groundTag == World::letterTag || hero.groundTag == World::movingLetterTag;
-}
-
 // Not while his soles only brush what he leaps over.
 bool HeroController::Ground::Stands() const {
   return hero.heroIsgrounded && !hero.jump && hero.thisRigidBody->velocity.y < kRises;
 }
 
 bool HeroController::Ground::WalksOnLand() const {
-  return Stands() && !hero.groundTag.empty() && !StandsOnLetter();
+  return Stands() && !hero.groundTag.empty() && !onLetter;
 }
 
 // What lies there stays. Whoever hops over a letter or walks on a word would shove them about, with
@@ -238,7 +240,7 @@ void HeroController::Ground::FindLettersToSpare() {
     // would ride, but an "o" rolls from under him.
     bool leaps_over = middle.y + one->halfscale.y < jumps_to;
     bool below = away.x < 0 && middle.y < body.min.y;
-    bool stands = StandsOnLetter() && below && letter->thisLetter != "o";
+    bool stands = onLetter && below && letter->thisLetter != "o";
     bool rests = glm::length(one->thisRigisbody2D->velocity) < kRests;
     if (stands || (rests && (leaps_over || WordCraft::WordOf(*letter)))) spared_.push_back(one);
   }

@@ -45,6 +45,7 @@ struct HeroController::Ground {
 
   Ref<Transform> usedGroundCheck;
   bool physicsGrounding = false;  // what the last check found
+  bool onLetter = false;          // or on its word
   float grip = 1;                 // friction of his feet, where they hold
   float shoulder = 0;             // how fast he slides off it, units a second
   float physicsGroundingTimer = 0, repositionOnGroundTimer = 0;
@@ -69,7 +70,6 @@ struct HeroController::Ground {
   void StepUp(float distance, float rise);  // from a letter onto what is so far before him
   void FindLettersToSpare();
   bool Stands() const;
-  bool StandsOnLetter() const;
   bool WalksOnLand() const;
   std::vector<Ref<LetterBehaviour>> spared_;  // they stand still while he is above them
   float stood_at_ = 0;                        // so high, before he left the ground

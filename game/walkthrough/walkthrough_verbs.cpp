@@ -223,6 +223,7 @@ void Walkthrough::Climb(const Sentence& s) {
     Walk(std::abs(left) > kClose + brakes ? Towards(left, 0) : 0);
     if (hero()->heroIsgrounded) Tap(Jump);
     Frame();
+    if (!hero()) return Walk(0);  // he has jumped right up to what begins all anew
   }
   Walk(0);
   Set(Rise, true);

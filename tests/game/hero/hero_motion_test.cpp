@@ -233,6 +233,28 @@ TEST_P(HeroMotionTest, HeStepsOverTheStemsOfAWordThatHeRunsOn) {
   }
 }
 
+// A word that does something closes its gaps below him, and he stands on that.
+TEST_P(HeroMotionTest, HeStepsOverTheStemsOfAWordThatCarriesHim) {
+  Ref<Object> bell = MakeObject("bell");
+  bell->Add<Assets>();
+  WordCraft::ConfigureSegment({"solid"}, {bell}, {});
+  hero->transform().SetPosition(vec2(-7, 0));
+  for (auto [letter, x] :
+       {std::pair("s", -3.0f), {"o", -1.2f}, {"l", 0.35f}, {"i", 1.7f}, {"d", 3.45f}})
+    MakeLetter(letter, {x, kAtRest});
+  Pass(1);
+  for (float way : {1.0f, -1.0f}) {
+    for (float from = -3; from < 4; from += 0.5f) {
+      SCOPED_TRACE(testing::Message() << from << " to " << way);
+      hero->thisRigidBody->velocity = vec2(0);
+      hero->transform().SetPosition(vec2(from, 3));
+      Pass(1);
+      Hold(way > 0 ? "D" : "A", 1.5f);
+      EXPECT_GT(place().x * way, 5);
+    }
+  }
+}
+
 // One that lies alone, too: he jumps to get over it.
 TEST_P(HeroMotionTest, ALetterStaysWhenHeJumpsWhileHeStandsAtIt) {
   Ref<LetterBehaviour> letter = MakeLetter("s", {0, kAtRest});
