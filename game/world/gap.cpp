@@ -18,6 +18,8 @@ constexpr float kGives = 0.5f;      // units: drawn out further, it slips from h
 constexpr float kWordStays = 1.4f;  // seconds that the whole word shines
 constexpr float kInWord = 3.5f;     // units: what lies so far behind the gap was meant for it
 constexpr float kBeside = 1;        // units up or down
+constexpr float kMakesWay = 8;      // units a second,
+constexpr float kApart = 0.8f;      // until it is no part of the word
 
 const Register<TriggerKind> kind{{"parent_letter", {.begin = Bring<Gap>}}};
 }  // namespace
@@ -82,10 +84,30 @@ void Gap::TakeIn(Ref<LetterBehaviour> letter, float speed) {
   letter->still.By(*word_->gap);
   word_->MakeRoom(*letter);
   letter->ParentTo(word_->gap);
+  for (const Ref<Letter>& other : WordCraft::segmentLetters)
+    if (other && other->letterBehaviour) Run(MakeWay(other->letterBehaviour));
   if (Ref<WordCraft> engine = WordCraft::Instance()) engine->AddToCreatedWords(word_->word.whole());
   wordCraftLetters.at(word_->gap_slot()) = letter->letterScript;
   ResetWordCraftLetters();
   ActivateWordCraft(true);
+}
+
+float Gap::RoomBeside(const LetterBehaviour& other) const {
+  vec2 by = glm::abs(vec2(other.transform().position() - word_->gap->position()));
+  return by.y < kBeside ? by.x - other.halfscale.x - taken_->halfscale.x : kApart;
+}
+
+// What lies in the place of the missing letter would be pressed into the ground by it.
+Routine Gap::MakeWay(Ref<LetterBehaviour> other) {
+  constexpr float kAtMost = 1;  // seconds: a wall may stand there
+  if (other->taken || other == taken_ || RoomBeside(*other) >= 0) co_return;
+  const float side = word_->word.missing_first ? -kMakesWay : kMakesWay;
+  for (float time = 0; time < kAtMost; time += Time::delta()) {
+    if (!other || !taken_ || other->letterGripped || other->letterLifted) co_return;
+    if (RoomBeside(*other) >= kApart) co_return;
+    other->transform().Translate({side * Time::delta(), 0});
+    co_await NextFrame();
+  }
 }
 
 void Gap::LetOut() {

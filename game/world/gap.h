@@ -47,6 +47,8 @@ class Gap : public Trigger {
  private:
   Routine ShineFromTheStart();
   void TakeFromWord();
+  float RoomBeside(const LetterBehaviour& other) const;
+  Routine MakeWay(Ref<LetterBehaviour> other);
 
   Ref<CarvedWord> word_;
   float pull_speed_ = kCalmly;
