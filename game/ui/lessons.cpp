@@ -212,6 +212,8 @@ bool HoldsStill(const Moment& now) {
   const Ref<Letter> letter = SignOf(now.hero->pullLetter);
   return !letter || MayLift(*letter);
 }
+// Backwards he goes down no edge, but he can carry it there.
+bool PullsInVain(const Moment& now) { return HoldsStill(now) && Walks(); }
 
 // ---- what he stands before
 
@@ -295,7 +297,7 @@ constexpr Lesson
     kOrdering{"tutorial.order", "ui/faces/scramble", "prompts/drop_keys", "prompts/drop_pad", 1, CanScramble, SolvesWithBoard},
     kHolding{"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 0.8f, StandsBeforeLetter, HasTakenLetter, "tutorial.keep"},
     kPulling{"tutorial.pull", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 1.5f, StandsBeforeLever, PullsLeverOver, nullptr, PushesLeverInVain},
-    kLifting{"controls.lift", "ui/faces/lift", "prompts/jump_keys", "prompts/back_pad", 1, HoldsStill, Carries},
+    kLifting{"controls.lift", "ui/faces/lift", "prompts/jump_keys", "prompts/back_pad", 1, HoldsStill, Carries, nullptr, PullsInVain},
     kLaying{"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 0.3f, CanLayBeside, HasLaidDown},
     kLayingAnywhere{"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 4, CouldLay, HasLaidDown},
     kThrowing{"controls.throw", "ui/faces/throw", "prompts/hold_keys", "prompts/hold_pad", 2, CanThrow, Throws},

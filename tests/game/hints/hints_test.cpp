@@ -428,6 +428,34 @@ TEST_F(LessonsTest, WhoOnlyTapsIsToldToHoldUntilHeHasMovedALetter) {
   EXPECT_EQ(line.color.a, 0);
 }
 
+TEST_F(LessonsTest, WhoPullsALetterToAnEdgeIsToldToLiftItThoughHeKnowsHow) {
+  Begin(false, "lamp");
+  Play(4);  // he arrives
+  const Text& line = *FindNamed("lessons")->Child("line")->Get<Text>();
+  for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>())
+    if (letter->letterScript && letter->letterScript->thisLetter == "g")
+      letter->transform().SetPosition(World::segment->transform().ToWorld({33.4f, 1, 0}));
+  Put({34.8f, 0});
+  Do("key A down");
+  Play(0.3f);
+  Do("key A up");
+  Do("key Space down");
+  Play(0.5f);
+  Do("key W tap");
+  Play(1.5f);
+  ASSERT_TRUE(hero().letterLifted());
+  Do("key Space up");
+  Do("key S tap");
+  Play(2);
+  Do("key Space down");
+  Play(2);
+  EXPECT_EQ(line.color.a, 0) << "he knows";
+  Do("key D down");
+  Play(3);
+  EXPECT_EQ(line.color.a, 1);
+  EXPECT_EQ(line.text, "Lift");
+}
+
 TEST_F(LessonsTest, WhoWroteAWrongWordIsToldToOrderTheLettersUntilOneActs) {
   Begin(false, "catwalk");
   const Text& line = *FindNamed("lessons")->Child("line")->Get<Text>();
