@@ -65,6 +65,7 @@ void Lever::Start() {
 }
 
 void Lever::Frame() {
+  if (lets_him_past_ && !leverMadeKontakt && !IsInIt(World::myHeroController)) LetHimPast(false);
   if (const bool solid = !passable; solid != std::exchange(solid_, solid))
     myClasses::ColliderManager::EnableAll2DColliders(object(), solid);
   if (!leverMadeKontakt) return WaitForHim();
@@ -134,6 +135,21 @@ Routine Lever::LerpLeverAnimation(Ref<Hero> hero, bool moveLeft) {
   }
   Strike("catch", activation_sound_played_);
   pullLever = false;
+  if (hero && leverMadeKontakt && !gateType->drives && !gateType->bothWays) LetHimPast(true);
+}
+
+// Letters still lie before it. One that goes over both ways stays in his hands.
+void Lever::LetHimPast(bool lets) {
+  lets_him_past_ = lets;
+  const int from = lets ? World::letter : World::passed_lever;
+  if (object().layer() == from) object().SetLayer(lets ? World::passed_lever : World::letter);
+}
+
+bool Lever::IsInIt(const Ref<Hero>& hero) const {
+  Ref<BoxCollider> box = object().Get<BoxCollider>();
+  if (!hero || !box) return false;
+  const float way = std::abs(hero->transform().position().x - transform().position().x);
+  return way < box->size.x / 2 + hero->heroHalfWidth;
 }
 
 bool Lever::IsHeld(const Ref<Hero>& hero) const {

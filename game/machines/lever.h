@@ -103,6 +103,8 @@ class Lever : public Component {
   bool GivesWay(const Ref<Hero>& hero);
   float Pulls(const Ref<Hero>& hero) const;
   bool IsHeld(const Ref<Hero>& hero) const;
+  void LetHimPast(bool lets);
+  bool IsInIt(const Ref<Hero>& hero) const;
   void Drive();
   void LetThumbsGo();
   void ActivateLeverAsset();
@@ -117,6 +119,7 @@ class Lever : public Component {
 
   bool pullingAllowed = true, pullLever = false;
   bool solid_ = true;
+  bool lets_him_past_ = false;  // he has pulled it flat, or is still within it as it rises again
   bool leaned_on_ = false;
   bool start_sound_played_ = false, activation_sound_played_ = false;  // in this pull
   Running pull_;

@@ -31,6 +31,7 @@ class World : public Component {
     letter = 10,
     ignoreCollisions = 13,
     rope_letter = 20,
+    passed_lever = 21,   // meets letters, and not him
     fallen_letter = 27,  // meets the ground, and nothing else
     press_wall = 28
   };

@@ -80,6 +80,17 @@ TEST_F(LeverTest, GivesALittleWhereItIsPushed) {
   EXPECT_EQ(lever->thisTramsform->local_angle(), rests);
 }
 
+TEST_F(LeverTest, LetsHimPastWhoHasPulledItFlatAndStandsInHisWayAgain) {
+  Ref<Lever> lever = MakeLever("normal", 1);
+  Pull();
+  Hold("D", 0.25f);
+  Pass(2);
+  EXPECT_NE(lever->object().layer(), World::letter) << "it closes around nobody";
+  Hold("D", 1);
+  EXPECT_GT(place().x, 4);
+  EXPECT_EQ(lever->object().layer(), World::letter);
+}
+
 struct Clock : Component {
   void ActivateTimer() { Happens("ticks"); }
   BOOST_DESCRIBE_CLASS(Clock, (Component), (ActivateTimer), (), ())
