@@ -49,7 +49,8 @@ bool IsInPit(const LetterBehaviour& letter) {
 }
 
 // Takes whatever letter lies on it, or is wedged there: what falls is through before that.
-// But what falls into a pit with him doesn't slip through his fingers there.
+// But what falls into a pit with him doesn't slip through his fingers there, nor what he pushes up
+// to a wall, before he lets go of it.
 class LetterTrap : public Component {
  public:
   bool onlyAboveHim = false;  // on his own floor he still needs them
@@ -57,7 +58,8 @@ class LetterTrap : public Component {
   void TriggerStay(Collider& who) override {
     Ref<LetterBehaviour> letter = who.object().Get<LetterBehaviour>();
     if (!letter) return;
-    bool lost = Lies(*letter) ? !WaitsForHim(letter) : IsWedged(who, *letter);
+    bool held = letter->letterGripped && EndsAtWall(*letter);
+    bool lost = Lies(*letter) ? !held && !WaitsForHim(letter) : IsWedged(who, *letter);
     if (lost && TakesLetters()) CallBack(*letter);
   }
   bool TakesLetters() const { return !onlyAboveHim || IsAboveHim(); }
@@ -72,6 +74,15 @@ class LetterTrap : public Component {
       stay.since = Time::now();
     stay.until = Time::now();
     return stay.until - stay.since > kFallsThrough;
+  }
+
+  // So nobody takes the letter further than here.
+  bool EndsAtWall(const LetterBehaviour& letter) const {
+    constexpr float kSlit = 1;  // units between them: no letter gets through
+    const Bounds here = object().Get<Collider>()->bounds();
+    const vec2 from = letter.transform().position();
+    return Physics::Ray(from, {-1, 0}, from.x - here.min.x + kSlit, World::staticJustGround) ||
+           Physics::Ray(from, {1, 0}, here.max.x - from.x + kSlit, World::staticJustGround);
   }
 
   // Until he goes away, or puts it down himself.

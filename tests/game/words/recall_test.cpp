@@ -63,6 +63,29 @@ TEST_F(RecallTest, WhatFallsIntoAPitWithHimWaitsForHim) {
   }
 }
 
+TEST_F(RecallTest, WhatHePushesUpToAWallGoesAsSoonAsHeLetsGo) {
+  for (float walls : {4, 0}) {
+    SCOPED_TRACE(walls > 0 ? "a wall" : "no wall: he would get it out of there");
+    Begin(walls);
+    made_.back()->Get<BoxCollider>()->SetSize({3, 0.4f});
+    made_.back()->transform().SetPosition(vec2(5.5f, 0));
+    hero->transform().SetPosition(vec2(0));
+    Ref<LetterBehaviour> e = MakeLetter("e", {1.8f, 1});
+    Pass(1);
+    Press("Space");
+    Press("D");
+    for (int i = 0; i < 40 && !e->letterDestroyed && e->transform().position().x < 4.6f; ++i)
+      Pass(0.1f);
+    EXPECT_EQ(e->letterDestroyed, walls == 0);
+    LetGo("D");
+    LetGo("Space");
+    Pass(0.5f);
+    EXPECT_TRUE(e->letterDestroyed);
+    Destroy(e->originalParent->object());
+    End();
+  }
+}
+
 TEST_F(RecallTest, WhatHePutsDownInATrapGoesAtOnce) {
   Begin(11);
   Ref<LetterBehaviour> r = MakeLetter("r", {1.5f, 4});
