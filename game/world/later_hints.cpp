@@ -24,7 +24,8 @@ namespace {
 //   ]}
 //
 // What a thing has come to counts until it is back where it began, and letters for as long as all
-// of them are there.
+// of them are there. A line that is "afterAll" counts once those before it do: there he can do the
+// last thing first.
 class LaterHints : public Component {
  public:
   struct Progress {
@@ -32,9 +33,10 @@ class LaterHints : public Component {
     std::string state;
     std::string letters;
     int hint = -1;
+    bool afterAll = false;
 
     Ref<Animator> come_so_far;
-    BOOST_DESCRIBE_CLASS(Progress, (), (thing, state, letters, hint), (), ())
+    BOOST_DESCRIBE_CLASS(Progress, (), (thing, state, letters, hint, afterAll), (), ())
   };
   std::vector<Progress> steps;
 
@@ -42,8 +44,12 @@ class LaterHints : public Component {
     Ref<HintArea> area = object().GetBelow<HintArea>();
     if (!area) return;
     const Progress* last = nullptr;
-    for (Progress& step : steps)
-      if (step.letters.empty() ? HasCome(step) : Has(step.letters)) last = &step;
+    bool all = true;
+    for (Progress& step : steps) {
+      const bool counts = step.letters.empty() ? HasCome(step) : Has(step.letters);
+      if (counts && (all || !step.afterAll)) last = &step;
+      all &= counts;
+    }
     if (last) area->instead.By(*this, last->hint);
     else area->instead.LetGo(*this);
   }

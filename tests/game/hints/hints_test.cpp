@@ -273,6 +273,10 @@ TEST_F(LaterHintsTest, BeginAnewWithTheirPuzzleAndLeaveBehindWhatStaysSolved) {
          "wait 5\ndrive the lie until gain is lit",
          57, 58, 57},
         {"mark", "push the m until mark is lit\nwait until the wall is down", 47, 68, 68},
+        {"mark",
+         "go to 25\ncarry the a behind the j\ncarry the m behind the a\n"
+         "wait until the turret is silent",
+         47, 47, 47},
         {"door", "push the f until feed is lit\nwait until the box is open", 53, 70, 70}}) {
     SCOPED_TRACE(way.segment);
     Begin(false, way.segment);
