@@ -143,7 +143,8 @@ void HeroController::Act() {
   ground_->RememberJump();
 
   if (Is(Way::Rope)) {
-    if (!blockMovent) Jump(vec2(0), false);
+    if (!blockMovent && MyInput::LayDownKeyPressed()) Take(Way::OnFoot);
+    else if (!blockMovent) Jump(vec2(0), false);
   } else {
     ground_->CheckIfGroundMoves();
     if (Is(Way::Leap)) leap_->LeapOfFaith();

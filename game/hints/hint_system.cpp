@@ -17,7 +17,7 @@ COMPONENTS(HintSystem);
 
 namespace {
 
-constexpr float kNextHint = 3;  // seconds of play, until it can be asked for
+constexpr float kNextHint = 1;  // seconds of play, until it can be asked for
 constexpr float kFadeStep = 0.05f;
 constexpr float kFootnote = 0.15f;  // of the picture's height, which it covers
 

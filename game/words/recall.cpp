@@ -60,7 +60,7 @@ class LetterTrap : public Component {
     if (!letter) return;
     bool held = letter->letterGripped && EndsAtWall(*letter);
     bool lost = Lies(*letter) ? !held && !WaitsForHim(letter) : IsWedged(who, *letter);
-    if (lost && TakesLetters()) CallBack(*letter);
+    if (lost && TakesLetters() && !SlidesBack(letter)) CallBack(*letter);
   }
   bool TakesLetters() const { return !onlyAboveHim || IsAboveHim(); }
 
@@ -74,6 +74,27 @@ class LetterTrap : public Component {
       stay.since = Time::now();
     stay.until = Time::now();
     return stay.until - stay.since > kFallsThrough;
+  }
+
+  // What he has thrown up onto the edge of a wall comes down to him again.
+  bool SlidesBack(const Ref<LetterBehaviour>& letter) {
+    constexpr float kFromEdge = 3;    // units to its middle, at most
+    constexpr float kBelow = 2;       // so much lower he stands
+    constexpr float kSlides = 4;      // units a second
+    constexpr double kBlocked = 1.5;  // seconds after which something is in its way
+    const Ref<Hero> hero = World::myHeroController;
+    const vec2 place = letter->transform().position();
+    if (!hero || !letter->thisRigisbody2D || hero->transform().position().y > place.y - kBelow)
+      return false;
+    const float way = hero->transform().position().x < place.x ? -1 : 1;
+    const vec2 edge = place + vec2(way * kFromEdge, 0);
+    if (Physics::Ray(edge, {0, -1}, kBelow, World::staticJustGround)) return false;
+    double& since = slides_.try_emplace(letter.get(), Time::now()).first->second;
+    const double slides_for = Time::now() - since;
+    if (slides_for > 2 * kBlocked) since = Time::now();  // he has thrown it once more
+    else if (slides_for > kBlocked) return false;
+    letter->thisRigisbody2D->velocity.x = way * kSlides;
+    return true;
   }
 
   // So nobody takes the letter further than here.
@@ -105,7 +126,8 @@ class LetterTrap : public Component {
   struct Stay {
     double since = 0, until = -1e9;
   };
-  std::map<const Collider*, Stay> stays_;  // in the air
+  std::map<const Collider*, Stay> stays_;            // in the air
+  std::map<const LetterBehaviour*, double> slides_;  // since when
   std::vector<Ref<LetterBehaviour>> fallen_;
 
   BOOST_DESCRIBE_CLASS(LetterTrap, (Component), (onlyAboveHim), (), ())

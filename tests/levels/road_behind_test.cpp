@@ -48,10 +48,11 @@ bool ComesBackFrom(float x) {
   });
   if (loose == WordCraft::segmentLetters.end()) return true;
   Ref<LetterBehaviour> letter = (*loose)->letterBehaviour;
-  letter->transform().SetPosition(vec2(World::segment->transform().position()) +
-                                  vec2(x, Floor(x) + 1));
+  const vec2 up_there = vec2(World::segment->transform().position()) + vec2(x, Floor(x) + 1);
+  letter->transform().SetPosition(up_there);
   Pass(2);
-  return !letter || letter->letterDestroyed;
+  const bool slid_down = letter && letter->transform().position().y < up_there.y - 2;
+  return !letter || letter->letterDestroyed || slid_down;
 }
 
 std::vector<Way> Segments() {

@@ -148,18 +148,21 @@ TEST_F(HeldTest, WhoLeapsFromALadderToARopeIsPushedNoMore) {
 }
 
 // He ran to it over an edge, and for a moment he may still jump as if he stood there.
-TEST_F(HeldTest, TheRopeThatHeLeapsFromLetsHimGo) {
+TEST_F(HeldTest, TheRopeThatHeLeavesLetsHimGo) {
   Ref<HeroController> hero = FindTagged("Player")->Get<HeroController>();
-  hero->transform().SetPosition(vec2{108, 100});
-  Frames(60, 1 / 30.0f);
-  hero->transform().Translate({0, 14});
-  FindNamed("rope")->transform().SetPosition(vec2(hero->transform().position()) + vec2{0, 5});
-  Frames(15, 1 / 30.0f);
-  ASSERT_TRUE(hero->Is(Hero::Way::Rope));
-  Input::Play("0 key W tap");
-  Frames(2, 1 / 30.0f);
-  for (int i = 0; i < 10; ++i, Frames(1, 1 / 30.0f))
-    EXPECT_FALSE(hero->Is(Hero::Way::Rope)) << "it has caught him again after " << i << " frames";
+  for (const char* leaves : {"W", "S"}) {
+    SCOPED_TRACE(leaves);
+    hero->transform().SetPosition(vec2{108, 100});
+    Frames(60, 1 / 30.0f);
+    hero->transform().Translate({0, 14});
+    FindNamed("rope")->transform().SetPosition(vec2(hero->transform().position()) + vec2{0, 5});
+    Frames(15, 1 / 30.0f);
+    ASSERT_TRUE(hero->Is(Hero::Way::Rope));
+    Input::Play(std::string("0 key ") + leaves + " tap");
+    Frames(2, 1 / 30.0f);
+    for (int i = 0; i < 10; ++i, Frames(1, 1 / 30.0f))
+      EXPECT_FALSE(hero->Is(Hero::Way::Rope)) << "it has caught him again after " << i << " frames";
+  }
 }
 
 TEST_F(HeldTest, ARopeSwingsPastWhoeverStandsThereUntilHeJumps) {

@@ -141,7 +141,7 @@ TEST_F(HintsTest, PlayMovesOnToAnotherHint) {
   Do("key H tap");
   Do("key H tap");
   hints().SetIdOfCurrentHintArea(11, hints());
-  Play(2.5f);
+  Play(0.5f);
   EXPECT_EQ(shown(), "") << "while the first one was still lighting up";
   Play(1);
   EXPECT_EQ(shown(), "?");

@@ -63,6 +63,20 @@ TEST_F(RecallTest, WhatFallsIntoAPitWithHimWaitsForHim) {
   }
 }
 
+TEST_F(RecallTest, WhatHeThrowsOntoTheEdgeOfAWallComesDownToHim) {
+  made_.push_back(MakeGround("ground", {12, 2}, {16, 4}));
+  made_.push_back(Instantiate(Load<Template>("letter_trap"), vec3(12, 4, 0)));
+  made_.back()->Get<BoxCollider>()->SetSize({16, 0.4f});
+  hero->transform().SetPosition(vec2(0));
+  Ref<LetterBehaviour> near = MakeLetter("g", {5.5f, 6}), far = MakeLetter("f", {12, 6});
+  Pass(1.5f);
+  EXPECT_FALSE(near->letterDestroyed);
+  EXPECT_LT(near->transform().position().x, 4);
+  EXPECT_TRUE(far->letterDestroyed);
+  for (const auto& letter : {near, far}) Destroy(letter->originalParent->object());
+  End();
+}
+
 TEST_F(RecallTest, WhatHePushesUpToAWallGoesAsSoonAsHeLetsGo) {
   for (float walls : {4, 0}) {
     SCOPED_TRACE(walls > 0 ? "a wall" : "no wall: he would get it out of there");
