@@ -33,8 +33,8 @@ class Raised : public Renderer {
     return {foot - vec2(size.x / 2, 0), foot + vec2(size.x / 2, size.y)};
   }
 
-  // What stands away from the wall is seen on it a little larger, and farther from the light. Many
-  // of them, one behind the other, are as thick as type.
+  // What stands away from the wall is seen on it farther from the light. Many of them, one behind
+  // the other, are as thick as type, and no thicker: farther apart they would be a crowd.
   void Draw(Batch& batch) override {
     if (strength <= 0) return;
     const vec2 lamp = vec2(transform().position()) + light;
@@ -42,20 +42,21 @@ class Raised : public Renderer {
       if (!bounds().Contains(vec2(center))) return;
       Color shade = kShadow;
       shade.a *= picture.color.a * picture.materialColor.a * picture.shown * strength * kDark;
-      for (int layer = kLayers; layer > 0; --layer) {
-        float farther = 1 + kThick * strength * static_cast<float>(layer) / kLayers;
-        vec2 half = picture.sprite->size() * 0.5f * farther;
-        batch.Quad(picture.sprite.get(), vec3(lamp + (vec2(center) - lamp) * farther, center.z),
+      const vec2 way = vec2(center) - lamp, half = picture.sprite->size() * 0.5f;
+      const vec2 away = way * std::min(kThick, kThickest / std::max(glm::length(way), 1.0f));
+      for (int layer = kLayers; layer > 0; --layer)
+        batch.Quad(picture.sprite.get(),
+                   center + vec3(away * strength * (static_cast<float>(layer) / kLayers), 0),
                    axes.x * half.x, axes.y * half.y, shade);
-      }
     });
   }
 
  private:
   static constexpr Color kShadow{0.16f, 0.05f, 0, 1};
   static constexpr int kLayers = 5;
-  static constexpr float kThick = 0.16f;  // share of the way from the light
-  static constexpr float kDark = 0.34f;   // each of the layers
+  static constexpr float kThick = 0.16f;    // share of the way from the light
+  static constexpr float kThickest = 0.7f;  // units
+  static constexpr float kDark = 0.34f;     // each of the layers
 
   Cast cast_;
 
