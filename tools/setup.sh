@@ -49,7 +49,7 @@ fetch_boost() {
 fetch() {
   say "Installing" "$@"
   local as_root=$([ "$(id -u)" = 0 ] || echo sudo)
-  $as_root apt-get update -qq
+  $as_root apt-get update -qq -o Acquire::Languages=none  # nobody reads what they are about
   local apt=($as_root env DEBIAN_FRONTEND=noninteractive apt-get install -qq -y
     --no-install-recommends -o APT::Status-Fd=1 -o DPkg::Lock::Timeout=600 "$@")
   watch "Fetching" build/install.log "${apt[@]}" --download-only
