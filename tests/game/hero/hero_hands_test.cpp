@@ -18,13 +18,7 @@ struct HeroHandsTest : HeroStage {
   }
   Ref<LetterBehaviour> Carry(const char* letter, float way = 1) {
     Ref<LetterBehaviour> carried = GiveLetter(letter, way);
-    Press("Space");
-    Pass(0.3f);
-    Press("W");
-    Pass(0.1f);
-    LetGo("W");
-    LetGo("Space");
-    Pass(0.6f);
+    Lift();
     EXPECT_TRUE(hero->letterLifted() && hero->IsLetterLifted(*carried));
     return carried;
   }

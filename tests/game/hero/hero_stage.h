@@ -39,6 +39,16 @@ struct HeroStage : LetterStage {
     Pass(seconds);
     LetGo(key);
   }
+  // Whatever letter is before him.
+  void Lift() {
+    Press("Space");
+    Pass(0.3f);
+    Press("W");
+    Pass(0.1f);
+    LetGo("W");
+    LetGo("Space");
+    Pass(0.6f);
+  }
 
   vec2 place() const { return hero->transform().position(); }
   vec2 velocity() const { return hero->thisRigidBody->velocity; }

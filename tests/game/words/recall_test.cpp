@@ -104,13 +104,7 @@ TEST_F(RecallTest, WhatHePutsDownInATrapGoesAtOnce) {
   Begin(11);
   Ref<LetterBehaviour> r = MakeLetter("r", {1.5f, 4});
   Pass(1);
-  Press("Space");
-  Pass(0.3f);
-  Press("W");
-  Pass(0.1f);
-  LetGo("W");
-  LetGo("Space");
-  Pass(0.6f);
+  Lift();
   ASSERT_TRUE(hero->letterLifted());
   Input::Play("0 key S tap");
   Pass(1.2f);
