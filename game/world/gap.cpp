@@ -16,7 +16,6 @@ namespace {
 constexpr float kPull = 10;         // of the way that is left, in a second
 constexpr float kGives = 0.5f;      // units: drawn out further, it slips from his hand
 constexpr float kWordStays = 1.4f;  // seconds that the whole word shines
-constexpr float kInWord = 3.5f;     // units: what lies so far behind the gap was meant for it
 constexpr float kBeside = 1;        // units up or down
 constexpr float kMakesWay = 8;      // units a second,
 constexpr float kApart = 0.8f;      // until it is no part of the word
@@ -90,6 +89,7 @@ void Gap::TakeIn(Ref<LetterBehaviour> letter, float speed) {
   wordCraftLetters.at(word_->gap_slot()) = letter->letterScript;
   ResetWordCraftLetters();
   ActivateWordCraft(true);
+  if (animator) animator->SetBool("whole", true);
 }
 
 float Gap::RoomBeside(const LetterBehaviour& other) const {
@@ -112,6 +112,7 @@ Routine Gap::MakeWay(Ref<LetterBehaviour> other) {
 
 void Gap::LetOut() {
   Ref<LetterBehaviour> letter = std::exchange(taken_, nullptr);
+  if (animator) animator->SetBool("whole", false);
   ResetWordCraftLetters();
   wordCraftLetters.at(word_->gap_slot()) = nullptr;
   if (shines_) ActivateWordCraft(true);
@@ -120,7 +121,7 @@ void Gap::LetOut() {
 
 // It waits while the hero brings it, and is let go when he has lifted it away.
 void Gap::Frame() {
-  if (!taken_) return TakeFromWord();
+  if (!taken_) return ClearWord();
   if (taken_->letterLifted || taken_->letterDestroyed) return LetOut();
   if (ObjectIsBetween()) return;
   Transform& place = taken_->transform();
@@ -133,18 +134,22 @@ void Gap::Frame() {
   place.SetAngle(Lerp(std::remainder(place.angle(), 360.0f), 0, t));
 }
 
-// Letters pass through what is carved, so he may lay one down too far.
-void Gap::TakeFromWord() {
+// Letters pass through what is carved, so he may lay one down in the midst of it, where neither can
+// be read. In the half beside the gap, the missing one was meant for that.
+void Gap::ClearWord() {
   if (!word_ || !word_->gap) return;
+  const vec2 gap(word_->gap->position() - transform().position());
   for (const Ref<Letter>& letter : WordCraft::segmentLetters) {
     Ref<LetterBehaviour> body = letter ? letter->letterBehaviour : nullptr;
-    if (!body || !IsMissing(*body) || !body->letterIsGrounded || body->letterGripped ||
-        body->letterLifted)
+    if (!body || letter->carved() || body->taken || !body->letterIsGrounded ||
+        body->letterGripped || body->letterLifted)
       continue;
-    vec2 by(body->transform().position() - word_->gap->position());
-    float inwards = word_->word.missing_first ? by.x : -by.x;
-    if (inwards > 0 && inwards < kInWord && std::abs(by.y) < kBeside)
+    const vec2 lies(body->transform().position() - transform().position());
+    if (std::abs(lies.y - gap.y) >= kBeside || std::abs(lies.x) >= std::abs(gap.x)) continue;
+    if (IsMissing(*body) && lies.x * gap.x > 0)
       return TriggerEnter(*body->object().Get<Collider>());
+    if (World::letterBeingTouched == Ref<Transform>(body->transform())) continue;
+    body->transform().Translate({(lies.x < 0 ? -kMakesWay : kMakesWay) * Time::delta(), 0});
   }
 }
 

@@ -4,6 +4,9 @@
 //   {"template": "carved_word", "CarvedWord": {"word": "g[low]"}, "Gap": {},
 //    "Animator": {"controller": "lamp"}}
 //
+// Its clips hear by their flag "whole" whether the letter is there. Whatever he lays down on the
+// word itself slides off it, to the nearer end.
+//
 // Words that do more build on it: see gasp_trigger.cpp, drain_trigger.cpp and bend_trigger.cpp.
 #pragma once
 #include "engine/physics/layers.h"
@@ -46,7 +49,7 @@ class Gap : public Trigger {
 
  private:
   Routine ShineFromTheStart();
-  void TakeFromWord();
+  void ClearWord();
   float RoomBeside(const LetterBehaviour& other) const;
   Routine MakeWay(Ref<LetterBehaviour> other);
 

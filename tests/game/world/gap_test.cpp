@@ -66,6 +66,18 @@ TEST_F(GapTest, DrawsInALetterThatLiesPartlyInItsWord) {
   EXPECT_NEAR(g->transform().position().x, gap.x, 0.2f);
 }
 
+// Upon the W it would hide that, and the lamp should see LOWG.
+TEST_F(GapTest, LetsAnyOtherSlideOffTheNearerEndOfItsWord) {
+  Ref<CarvedWord> low = MakeLow(20, BringGap);
+  const float to_end = 20 - low->gap->position().x;
+  Ref<LetterBehaviour> g = MakeLetter("g", vec2(21.5f, 1));
+  Pass(1);
+  EXPECT_NEAR(g->transform().position().x, 20 + to_end, 0.3f);
+  Ref<LetterBehaviour> x = MakeLetter("x", vec2(18.5f, 1));
+  Pass(1);
+  EXPECT_NEAR(x->transform().position().x, 20 - to_end, 0.3f);
+}
+
 // The same, as a kind of trigger.
 TEST_F(GapTest, ComesWithATriggerThatWaitsForALetter) {
   Ref<CarvedWord> low = MakeLow(20, [](Object& place) {
