@@ -5,6 +5,7 @@
 #include "engine/resources/proof.h"
 #include "game/hints/hint_area.h"
 #include "game/hints/hint_table.h"
+#include "game/play/world.h"
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
@@ -32,11 +33,12 @@ class LaterHints : public Component {
     ThingRef thing;
     std::string state;
     std::string letters;
+    float beyond = 0;  // in the segment; 0: anywhere
     int hint = -1;
     bool afterAll = false;
 
     Ref<Animator> come_so_far;
-    BOOST_DESCRIBE_CLASS(Progress, (), (thing, state, letters, hint, afterAll), (), ())
+    BOOST_DESCRIBE_CLASS(Progress, (), (thing, state, letters, beyond, hint, afterAll), (), ())
   };
   std::vector<Progress> steps;
 
@@ -46,7 +48,7 @@ class LaterHints : public Component {
     const Progress* last = nullptr;
     bool all = true;
     for (Progress& step : steps) {
-      const bool counts = step.letters.empty() ? HasCome(step) : Has(step.letters);
+      const bool counts = Counts(step);
       if (counts && (all || !step.afterAll)) last = &step;
       all &= counts;
     }
@@ -59,7 +61,7 @@ class LaterHints : public Component {
       if (step.hint >= 0)
         proof.Expect(Hint::Find(step.hint), "steps",
                      Log::Join("a line of text/HintSystem/hints, found ", step.hint));
-      if (!step.letters.empty()) continue;
+      if (!step.letters.empty() || step.beyond != 0) continue;
       Ref<Object> there = step.thing.In(*this);
       if (proof.Expect(bool(there), "steps", "the name of a thing of its segment"))
         proof.ExpectState(there->GetBelow<Animator>(Include::Everything), step.state, "steps");
@@ -67,6 +69,16 @@ class LaterHints : public Component {
   }
 
  private:
+  bool Counts(Progress& step) const {
+    if (!step.letters.empty()) return Has(step.letters, step.beyond);
+    if (step.beyond != 0) return World::hero && IsBeyond(*World::hero, step.beyond);
+    return HasCome(step);
+  }
+
+  bool IsBeyond(const Object& who, float place) const {
+    return place == 0 || who.transform().position().x > transform().position().x + place;
+  }
+
   bool HasCome(Progress& step) const {
     Ref<Animator> animator = step.thing.In<Animator>(*this);
     if (!animator || !animator->controller) return false;
@@ -83,10 +95,11 @@ class LaterHints : public Component {
   }
 
   // Loose ones, for the scenery keeps its own; and the next place is there before he is.
-  static bool Has(std::string letters) {
+  bool Has(std::string letters, float beyond) const {
     for (const Ref<Letter>& letter : WordCraft::segmentLetters) {
       if (!letter || letter->carved() || !letter->letterBehaviour ||
-          letter->letterBehaviour->letterDestroyed || WorldTriggers::LiesAhead(letter->object()))
+          letter->letterBehaviour->letterDestroyed || WorldTriggers::LiesAhead(letter->object()) ||
+          !IsBeyond(letter->object(), beyond))
         continue;
       size_t at = letters.find(letter->thisLetter);
       if (at != letters.npos) letters.erase(at, 1);

@@ -290,6 +290,19 @@ TEST_F(LaterHintsTest, BeginAnewWithTheirPuzzleAndLeaveBehindWhatStaysSolved) {
   Begin(false);
 }
 
+TEST_F(LaterHintsTest, SpeakOfWhatIsLackingWhereHeIs) {
+  Begin(false, "drain");
+  EXPECT_EQ(Helps(), 20);
+  Put({48, 1});
+  EXPECT_EQ(Helps(), 85) << "he has crossed without the t";
+  for (const Ref<Letter>& letter : WordCraft::segmentLetters)
+    if (letter->thisLetter == "t")
+      letter->letterBehaviour->transform().SetPosition(hero().transform().position());
+  EXPECT_EQ(Helps(), 67) << "it is there, too";
+  Put({56, 5});
+  EXPECT_EQ(Helps(), -1) << "nothing is left to be solved";
+}
+
 TEST_F(LaterHintsTest, HelpsAtTheBottomOfAShaft) {
   Begin(false, "hate");
   Put({20, -18});
