@@ -9,13 +9,13 @@
 
 namespace {
 
-constexpr float kEach = 0.5f;     // seconds for a mark
-constexpr float kRadius = 2.45f;  // units from the lever's foot
-constexpr float kFan = 50;        // degrees to each side
-constexpr float kGrows = 0.12f;   // seconds until they are there
-constexpr float kTrembles = 2;    // so many marks before its end they tremble:
-constexpr float kShakes = 5;      // degrees,
-constexpr float kQuick = 60;      // and how fast
+constexpr float kEach = 0.5f;    // seconds for a mark
+constexpr float kRadius = 3.3f;  // units from the lever's foot: above its end
+constexpr float kFan = 50;       // degrees to each side
+constexpr float kGrows = 0.12f;  // seconds until they are there
+constexpr float kTrembles = 2;   // so many marks before its end they tremble:
+constexpr float kShakes = 5;     // degrees,
+constexpr float kQuick = 60;     // and how fast
 
 // The marks around it: one goes out every half second, and the last ones tremble.
 class LeverClock : public Component {
