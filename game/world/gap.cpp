@@ -149,6 +149,7 @@ void Gap::ClearWord() {
     if (IsMissing(*body) && lies.x * gap.x > 0)
       return TriggerEnter(*body->object().Get<Collider>());
     if (World::letterBeingTouched == Ref<Transform>(body->transform())) continue;
+    body->ComeDownPastHim();
     body->transform().Translate({(lies.x < 0 ? -kMakesWay : kMakesWay) * Time::delta(), 0});
   }
 }
