@@ -1,5 +1,10 @@
 // He stands before a scene that only shows him something. Once its clip has said "MayGoOn", whoever
 // presses a key has seen enough: he goes on, and so does the scene, in one picture with him.
+// Whoever has held a key all the time strolls on beside it. Where nothing lies beyond it, the scene
+// hurries.
+#include <cmath>
+
+#include "engine/animation/animator.h"
 #include "engine/object/object.h"
 #include "game/input/my_input.h"
 #include "game/play/hero.h"
@@ -7,11 +12,15 @@
 
 namespace {
 
+constexpr float kStroll = 0.25f;  // of his running speed
+constexpr float kHurries = 3;     // times as fast
+
 class Onlooker : public Component {
  public:
-  Ref<Object> eye;  // a SceneView, that films until then; none: the scene's own camera does
+  Ref<Object> eye;       // a SceneView, that films until then; none: the scene's own camera does
+  bool hurries = false;  // he has nowhere to go, so his key moves on the clip in place of him
 
-  void MayGoOn() { Run(LetHimGo()); }
+  void MayGoOn() { Run(hurries ? HurryOn() : LetHimGo()); }
 
  private:
   static bool LooksOn() {
@@ -20,14 +29,31 @@ class Onlooker : public Component {
   }
 
   Routine LetHimGo() {
-    while (LooksOn() && !MyInput::PlayerGoesOn()) co_await NextFrame();
+    for (; LooksOn() && !MyInput::PlayerGoesOn(); co_await NextFrame())
+      if (eye) Stroll(MyInput::GetHorizontalAxisValue());
     if (!LooksOn()) co_return;
     World::myHeroController->AllowMovement();
     if (eye) eye->Send("GoAlong");
     else object().Send("ResetCameraCinematics");
   }
 
-  BOOST_DESCRIBE_CLASS(Onlooker, (Component), (eye, MayGoOn), (), ())
+  // So slowly that both fit into one picture until it is over.
+  void Stroll(float way) {
+    Hero& hero = *World::myHeroController;
+    if (way == 0) return hero.blockMovent.By({}, {.rests = true});
+    hero.blockMovent.By({}, {.runs = std::copysign(kStroll, way) * hero.runningSpeed()});
+    eye->Send("TakeHimIn");
+  }
+
+  Routine HurryOn() {
+    Animator& clip = *object().Get<Animator>();
+    const std::string moment = clip.state();
+    for (; clip.state() == moment; co_await NextFrame())
+      if (MyInput::PlayerGoesOn()) clip.speed = kHurries;
+    clip.speed = 1;
+  }
+
+  BOOST_DESCRIBE_CLASS(Onlooker, (Component), (eye, hurries, MayGoOn), (), ())
 };
 
 COMPONENTS(Onlooker);

@@ -1,4 +1,7 @@
 // What cinematics, monsters, machines and the hero's own clips tell him to do.
+#include <algorithm>
+#include <cmath>
+
 #include "engine/sound/audio_listener.h"
 #include "engine/time/time.h"
 #include "game/play/hero.h"
@@ -68,7 +71,7 @@ void Hero::RunErrand(float speed) {
   if (!heroIsgrounded) return;
   thisRigidBody->velocity.x = speed;
   Flip(speed);
-  animator->SetFloat("WalkRunIndex", 1);
+  animator->SetFloat("WalkRunIndex", std::min(std::abs(speed) / runningSpeed(), 1.0f));
 }
 
 void Hero::MovementWithoutInput(bool condition, float speed, float acceleration) {

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/engine.h"
+#include "engine/graphics/camera.h"
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "game/hero/hero_controller.h"
@@ -171,6 +172,30 @@ TEST(HammerTest, LetsNobodyThroughWhomNoWordHelps) {
     EXPECT_TRUE(Hero::heroDied) << "from " << before;
     Engine::End();
   }
+}
+
+// A key that is held all the time leads him neither past a birth nor out of its picture.
+TEST(OnlookerTest, StrollsOnInOnePictureWithWhatHeSees) {
+  World::startSegment = "drop";
+  Engine::Begin({.scene = "chapter1", .headless = true});
+  Input::Play("0.5 key D down");
+  auto born = [] {
+    return World::segment->Find("hound")->Get<Animator>()->state() == "getting up";
+  };
+  float from = 0;
+  for (int i = 0; i < 600 && !(World::hero && born()); ++i) {
+    Walkthrough::Tick();
+    if (World::hero && !World::myHeroController->blockMovent)
+      from = World::hero->transform().position().x;
+  }
+  const vec2 him = World::hero->transform().position();
+  const vec2 word = World::segment->Find("hound")->transform().position();
+  EXPECT_GT(him.x, from + 5);
+  EXPECT_TRUE(Camera::Main()->view().Contains(him));
+  EXPECT_TRUE(Camera::Main()->view().Contains(word));
+  Input::Play("0 key D up");
+  Walkthrough::Tick();
+  Engine::End();
 }
 
 // Else it would slide into the teeth, and make a strap before he has seen it.
