@@ -25,7 +25,7 @@ namespace {
 constexpr float kSlim = 3.1f;          // such a part of his scale is half his width
 constexpr float kRespawnLasts = 0.1f;  // seconds in which he counts as having just come back
 constexpr float kWaterBrake = 3;       // leaves a third of his speed after a third of a second
-constexpr float kStops = 0.1f;         // units a second: slower he slides off what sheds him
+constexpr float kStops = 0.1f;         // units a second: slower he slips off what sheds him
 
 bool MenuIsOpen() { return Menu::Exists() && (Menu::menuActive || Menu::menuWasActive); }
 
@@ -239,8 +239,8 @@ void HeroController::Step() {
   if (errand().runs != 0) RunErrand(errand().runs);
   if (heroAssembling || blockMovent || blowingHeroAway) return;
   if (heroIsgrounded && !jump) {
-    bool slides = ground_->shoulder != 0 && std::abs(heroVelocity.x) < kStops;
-    thisRigidBody->velocity.x = slides ? ground_->shoulder : heroVelocity.x;
+    bool slips = ground_->slips != 0 && std::abs(heroVelocity.x) < kStops;
+    thisRigidBody->velocity.x = slips ? ground_->slips : heroVelocity.x;
   }
   ground_->StepOverKerb();
   ground_->SlipByCorner();

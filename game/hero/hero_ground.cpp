@@ -23,10 +23,12 @@ constexpr float kRepositionRay = 1.5f;                // as deep as this
 constexpr float kGroundIsGone = -11;                  // he falls faster than the ground below him
 constexpr float kRises = 1;                           // units a second: not to his feet, then
 constexpr float kSoft = 3;                            // slower he only steps down
-constexpr float kSlippery = 0.05f;  // land is, so that letters can be pushed; his feet hold there
-constexpr float kHolds = 0.4f;      // as they do on this
-constexpr float kShoulder = 0.6f;   // from the middle of an "o"
-constexpr float kSlidesDown = 3;    // units a second, from there
+constexpr float kSlippery = 0.05f;   // land is, so that letters can be pushed; his feet hold there
+constexpr float kHolds = 0.4f;       // as they do on this
+constexpr float kShoulder = 0.6f;    // from the middle of an "o"
+constexpr float kLooksOver = 0.17f;  // so far beyond an edge his feet still hold,
+constexpr float kFoot = 0.33f;       // and so far he finds his way back
+constexpr float kFindsHold = 3;      // units a second, off a shoulder or back onto an edge
 
 // ---- kerbs that he steps over
 constexpr float kLowestKerb = 0.15f;  // his round foot takes lower ones by itself
@@ -107,7 +109,8 @@ void HeroController::Ground::PhysicsGrounding() {
   if (ground) hero.thisSoundMaterial = ground.collider->object().Get<SoundMaterial>();
   if (ground) grip = std::max(1.0f, kHolds / std::max(ground.collider->friction, kSlippery));
   physicsGrounding = (ground && hero.groundTag != "wall") || SidesGrounding();
-  shoulder = ground ? ShoulderOf(ground.collider->object()) : 0;
+  slips = ground ? ShoulderOf(ground.collider->object()) : 0;
+  if (slips == 0) slips = BackFromEdge();
 }
 
 // On the shoulder of an "o" he would be neither on it nor beside it, where he can take hold.
@@ -116,9 +119,19 @@ float HeroController::Ground::ShoulderOf(const Object& ground) const {
   Ref<LetterBehaviour> letter = ground.GetAbove<LetterBehaviour>();
   if (!letter || !letter->letterScript) return 0;
   float beside = hero.transform().position().x - letter->transform().position().x;
-  if (letter->loose) return std::copysign(kSlidesDown, beside);
+  if (letter->loose) return std::copysign(kFindsHold, beside);
   if (&ground != &letter->object() || letter->letterScript->thisLetter != "o") return 0;
-  return std::abs(beside) > kShoulder ? std::copysign(kSlidesDown, beside) : 0;
+  return std::abs(beside) > kShoulder ? std::copysign(kFindsHold, beside) : 0;
+}
+
+// Whoever stops with only one foot on something draws the other one back: he would roll off.
+float HeroController::Ground::BackFromEdge() const {
+  auto holds = [&](float beside) {
+    vec2 ankle = vec2(usedGroundCheck->position()) + vec2(beside, 0);
+    return bool(Physics::Ray(ankle, {0, -1}, kGroundRadius, World::staticGroundLayer));
+  };
+  if (holds(kLooksOver) || holds(-kLooksOver)) return 0;
+  return kFindsHold * static_cast<float>(holds(kFoot) - holds(-kFoot));
 }
 
 // Between two things he stands even when there is nothing below him: his foot may be on the corner

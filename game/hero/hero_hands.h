@@ -75,9 +75,10 @@ struct HeroController::Hands {
   static constexpr vec2 dropOnDeathForce{0, 6};
   bool holdsOn = false;  // the key that took it is still held: once it lies, he pushes it on
   struct Goal {
-    vec2 place{0};       // of the letter when he lets go of it
-    float stepBack = 0;  // so that it doesn't end up in a wall
-    bool onTop = false;  // of the letter before him
+    vec2 place{0};         // of the letter when he lets go of it
+    float stepBack = 0;    // so that it doesn't end up in a wall
+    bool onTop = false;    // of the letter before him
+    bool pastHim = false;  // into a gap that has no room for both
   };
   Goal goal;
   float hasSteppedBack = 0;

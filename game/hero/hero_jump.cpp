@@ -8,6 +8,7 @@
 #include "game/play/world.h"
 #include "game/sound/audio_mixer.h"
 #include "game/words/letter_behaviour.h"
+#include "game/words/letter_gap.h"
 
 namespace {
 
@@ -137,11 +138,14 @@ void HeroController::Ground::TakeAlongWhatLiesOnTop(vec2 jumpForce) {
   letter->AddForce(jumpForce * (letter->mass / hero.thisRigidBody->mass));
 }
 
-// A letter that only touches the edge of his head would hang in the air there.
+// A letter that only touches the edge of his head would hang in the air there, and one that comes
+// down into the gap where he stands would tip to and fro on it.
 void HeroController::Ground::ShedWhatHangsOver() {
   Ref<Body> letter = hero.heroIsgrounded ? WhatLiesOnTop() : nullptr;
   Ref<LetterBehaviour> it = letter ? letter->object().Get<LetterBehaviour>() : nullptr;
-  if (!it || it->letterIsGrounded) return;
+  if (!it) return;
+  if (LetterGap::OpenBeside(hero.transform().position())) return it->ComeDownPastHim();
+  if (it->letterIsGrounded) return;
   Bounds body = hero.bodyCollider->bounds();
   float beside = letter->transform().position().x - body.center().x;
   if (std::abs(beside) > body.size().x / 2) letter->velocity.x = std::copysign(kSlidesOff, beside);

@@ -47,7 +47,7 @@ struct HeroController::Ground {
   bool physicsGrounding = false;  // what the last check found
   bool onLetter = false;          // or on its word
   float grip = 1;                 // friction of his feet, where they hold
-  float shoulder = 0;             // how fast he slides off it, units a second
+  float slips = 0;                // off a shoulder or back onto an edge, units a second
   float physicsGroundingTimer = 0, repositionOnGroundTimer = 0;
   float groundingJumpTimer = 0;    // since he walked off an edge
   double m_LastJumpAddForce = -1;  // real time: no second push within a quarter of a second
@@ -60,6 +60,7 @@ struct HeroController::Ground {
   void PhysicsGrounding();
   bool SidesGrounding() const;
   float ShoulderOf(const Object& ground) const;
+  float BackFromEdge() const;
   void RepositionOnGround();
   void GroundingJumpTimer();
   void ResetGroundingJumpTimer();

@@ -31,6 +31,11 @@ constexpr float kHisHalf = 0.45f;     // of his width, when he steps back
 constexpr float kBeforeWall = 0.95f;  // of the way to it
 constexpr float kStacked = 1.5f;      // from a letter to the one on top of it
 
+bool IsFree(vec2 place, float half) {
+  return !Physics::Ray(place, {-1, 0}, half, World::staticGroundLayer) &&
+         !Physics::Ray(place, {1, 0}, half, World::staticGroundLayer);
+}
+
 }  // namespace
 
 // ---- the wish ------------------------------------------------------------------------------
@@ -86,8 +91,8 @@ void HeroController::Hands::TurnToGap() const {
 }
 
 // It comes to lie right before him, or beside the letter that stands there, so that the two can
-// make a word. He steps back from what is too near for that; where he can't, it goes on top. It
-// never lands on him: where there is no room he keeps it.
+// make a word. He steps back from what is too near for that; where he can't, it goes on top, or
+// into the gap in which he stands. It never lands on him: where there is no room he keeps it.
 std::optional<HeroController::Hands::Goal> HeroController::Hands::PlanLayDown() const {
   vec2 feet = hero.transform().position();
   vec2 half = BodyInHands()->halfscale;
@@ -98,8 +103,11 @@ std::optional<HeroController::Hands::Goal> HeroController::Hands::PlanLayDown() 
   if (std::optional<float> gap = LetterGap::OpenBeside(feet)) {
     goal.stepBack = std::max(0.0f, distance - (*gap - feet.x) * ahead.x);
     goal.place = {*gap, feet.y + half.y + kLetsGo};
-    if (RoomBehind(goal.stepBack) >= goal.stepBack) return goal;
-    goal.stepBack = 0;
+    float room = RoomBehind(goal.stepBack);
+    goal.pastHim = room < goal.stepBack;
+    goal.stepBack = room;
+    if (!goal.pastHim || IsFree(goal.place, half.x)) return goal;
+    goal = {};
   }
   RayHit next =
       Physics::Ray(feet + vec2(0, kKnee), ahead, far_side + kJoins, World::staticGroundLayer);
@@ -185,11 +193,13 @@ void HeroController::Hands::LerpOutOfWall() {
 
 void HeroController::Hands::ReleaseLetter(bool thrown) {
   if (!hero.letterLifted()) return;
+  Ref<LetterBehaviour> letter = HoldsLetter() ? BodyInHands() : nullptr;
   vec2 behind_head = vec2(hero.transform().position()) +
                      HowHeMoves::kThrowsFrom * vec2(hero.facingRight ? 1 : -1, 1);
-  if (HoldsLetter()) hero.liftedLetter->SetPosition(thrown ? behind_head : goal.place);
+  if (letter) hero.liftedLetter->SetPosition(thrown ? behind_head : goal.place);
   if (thrown) ThrowLetter(HowHeMoves::Get().throwForce, true);
   else ThrowLetter(goal.onTop ? dropForceWithLetterHit : dropForce, true);
+  if (letter && !thrown && goal.pastHim) letter->ComeDownPastHim();
   Begin(Deed::Recover);
 }
 

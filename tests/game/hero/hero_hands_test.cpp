@@ -334,6 +334,27 @@ TEST_F(HeroHandsTest, WhoeverStandsInAGapFillsIt) {
   }
 }
 
+TEST_F(HeroHandsTest, WhatComesDownInTheGapWhereHeStandsFillsItToo) {
+  Instantiate(Load<Template>("letter_gap"));
+  for (float side : {-1.0f, 1.0f}) MakeGround("ground", {side * 2, 1}, {2.1f, 2});
+  for (const char* way : {"S", "Space"}) {
+    SCOPED_TRACE(way);
+    Ref<LetterBehaviour> o = Carry("o");
+    hero->transform().SetPosition(vec2(0));
+    Pass(0.2f);
+    if (way == std::string("S")) Tap(way);
+    else o->Release({0, 8}, 1);
+    Pass(2);
+    EXPECT_NEAR(Of(o).x, 0, 0.1f);
+    EXPECT_NEAR(Of(o).y, kAtRest, 0.15f);
+    Hold("W", 0.1f);
+    Pass(0.2f);
+    EXPECT_GT(place().y, 1) << "it doesn't hold him";
+    Destroy(o->originalParent->object());
+    Pass(1);
+  }
+}
+
 // He may have landed with only a heel on it: he doesn't fall in himself, and it gets over no gap.
 TEST_F(HeroHandsTest, FromAnEdgeHeLaysALetterIntoTheGap) {
   MakeGround("ground", {10, 1.2f}, {2.4f, 2.4f});

@@ -462,6 +462,9 @@ TEST_F(HeroTest, HeMayLookOverAnEdge) {
   hero->transform().SetPosition(vec2(2.15f, 10));
   Pass(3);
   EXPECT_NEAR(place().x, 2.15f, 0.03f) << "he slides off while nobody moves him";
+  hero->transform().SetPosition(vec2(2.3f, 10));
+  Pass(3);
+  EXPECT_NEAR(place().y, 10, 0.05f) << "one foot is still on it";
 }
 
 TEST_F(HeroTest, WhoPullsALetterGoesDownAStepButNotOverAnEdge) {
