@@ -1,6 +1,7 @@
 // Whoever spells a word that means nothing here shall see that it was read: its letters glimmer
-// once, one after the other, and a note is heard. It stands on the object tagged "world".
-#include <utility>
+// once, one after the other, and a note is heard. The word of a thing, written backwards, glimmers
+// from its end; and NO shakes its head. It stands on the object tagged "world".
+#include <algorithm>
 
 #include "game/words/letter.h"
 #include "game/words/other_word.h"
@@ -8,22 +9,29 @@
 
 namespace {
 
-constexpr size_t kByChance = 2;       // letters: so few say something wherever they lie
-constexpr float kNextLetter = 0.09f;  // seconds
+constexpr const char* kRefuses = "no";
+constexpr float kNextLetter = 0.09f;  // seconds,
+constexpr float kFromItsEnd = 0.3f;   // so that one sees which way it goes
 
 class HeardWord : public OtherWord {
  public:
   void Check(Proof&) override {}
 
  private:
-  bool Hears(int word) const override {
-    return WordCraft::horizontalWordsLetters[word].size() > kByChance;
-  }
+  bool Hears(int) const override { return true; }
   void Reply(int word) const override {
+    const std::string& row = WordCraft::horizontalWordCrafts[word];
+    WordCraft::Letters letters = WordCraft::horizontalWordsLetters[word];
+    bool backwards = WordCraft::IsBackwards(row);
+    if (backwards) std::ranges::reverse(letters);
     float seconds = 0;
-    for (const Ref<Letter>& letter : WordCraft::horizontalWordsLetters[word])
-      letter->Glimmer(std::exchange(seconds, seconds + kNextLetter));
-    WordCraft::Instance()->PlayWordCraftSound("plain", WordCraft::WordCenter(word));
+    for (const Ref<Letter>& letter : letters) {
+      letter->Glimmer(seconds);
+      if (row == kRefuses && letter->animator) letter->animator->SetTrigger("refuses");
+      seconds += backwards ? kFromItsEnd : kNextLetter;
+    }
+    WordCraft::Instance()->PlayWordCraftSound(row == kRefuses ? "fail" : "plain",
+                                              WordCraft::WordCenter(word));
   }
 
   BOOST_DESCRIBE_CLASS(HeardWord, (OtherWord), (), (), ())

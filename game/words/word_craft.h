@@ -131,6 +131,7 @@ class WordCraft : public Component {
   static bool ActsAnywhere(const std::string& word);  // it shines, comes alive, or is a hidden one
   static bool ActsHere(const std::string& word);      // or it drives a thing
   static bool IsOnTheWay(const std::string& word);    // to one that does so
+  static bool IsBackwards(const std::string& word);   // PU, where UP drives a thing
   // Where carved letters near him wait for an end of that row: 1 on his right, -1 on his left.
   static int SideOfWhatLacks(const std::string& row, vec2 feet);
 

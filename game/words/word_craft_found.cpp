@@ -96,6 +96,7 @@ void WordCraft::OfferFoundWords() {
       if (IsRefused(i)) mWordFoundDelegate(word, false);
       else if (CountsAsFound(word)) AddToCreatedWords(word);
       else if (instead && !allowedWords.empty()) AddToCreatedWords(instead);
+      else if (IsBackwards(word)) mWordFoundDelegate(word, false);
     }
 }
 
@@ -119,6 +120,10 @@ bool WordCraft::IsOnTheWay(const std::string& word) {
       return Lexicon::CanSpell(word, wanted) || IsOneLetterOff(word, wanted);
     });
   });
+}
+
+bool WordCraft::IsBackwards(const std::string& word) {
+  return !DrivesAThing(word) && DrivesAThing({word.rbegin(), word.rend()});
 }
 
 void WordCraft::AddToCreatedWords(const std::string& name) {

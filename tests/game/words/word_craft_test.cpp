@@ -461,6 +461,15 @@ TEST_F(WordCraftTest, AWordThatMeansNothingHereIsAnsweredOnce) {
   EXPECT_EQ(after(3), "nods\n");
 }
 
+TEST_F(WordCraftTest, TheWordOfAThingIsHeardBackwardsToo) {
+  Reader& reader = MakeObject("reader")->Add<Reader>();
+  words->mWordFoundDelegate.Add(&reader, &Reader::Hear);
+  WaitFor("up");
+  Spell("pu", {10, 0});
+  Spell("xu", {20, 0});
+  EXPECT_EQ(Check(), "pu\n");
+}
+
 TEST_F(WordCraftTest, AWordThatIsRefusedIsFoundOnlyWhereItWorks) {
   Reader& reader = MakeObject("reader")->Add<Reader>();
   words->mWordFoundDelegate.Add(&reader, &Reader::Hear);
