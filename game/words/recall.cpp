@@ -8,6 +8,7 @@
 #include "engine/time/time.h"
 #include "game/foundation/intervall.h"
 #include "game/play/hero.h"
+#include "game/play/how_he_moves.h"
 #include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
 
@@ -54,11 +55,12 @@ bool IsInPit(const LetterBehaviour& letter) {
 class LetterTrap : public Component {
  public:
   bool onlyAboveHim = false;  // on his own floor he still needs them
+  bool onlySteps = false;     // what lies before a wall isn't lost, unless he would get up there
 
   void TriggerStay(Collider& who) override {
     Ref<LetterBehaviour> letter = who.object().Get<LetterBehaviour>();
-    if (!letter) return;
-    bool held = letter->letterGripped && EndsAtWall(*letter);
+    if (!letter || (onlySteps && !(Lies(*letter) && LeadsUp(*letter)))) return;
+    bool held = letter->letterGripped && EndsAtWall(letter->transform().position());
     bool lost = Lies(*letter) ? !held && !WaitsForHim(letter) : IsWedged(who, *letter);
     if (lost && TakesLetters() && !SlidesBack(letter)) CallBack(*letter);
   }
@@ -97,11 +99,17 @@ class LetterTrap : public Component {
     return true;
   }
 
+  // From the top of it he gets over every wall beside here.
+  bool LeadsUp(const LetterBehaviour& letter) const {
+    constexpr float kStepsUp = 0.7f;  // units, at the end of a leap
+    const float leaps = letter.halfscale.y + HowHeMoves::Get().jumpHeight + kStepsUp;
+    return !EndsAtWall(vec2(letter.transform().position()) + vec2(0, leaps));
+  }
+
   // So nobody takes the letter further than here.
-  bool EndsAtWall(const LetterBehaviour& letter) const {
+  bool EndsAtWall(vec2 from) const {
     constexpr float kSlit = 1;  // units between them: no letter gets through
     const Bounds here = object().Get<Collider>()->bounds();
-    const vec2 from = letter.transform().position();
     return Physics::Ray(from, {-1, 0}, from.x - here.min.x + kSlit, World::staticJustGround) ||
            Physics::Ray(from, {1, 0}, here.max.x - from.x + kSlit, World::staticJustGround);
   }
@@ -130,7 +138,7 @@ class LetterTrap : public Component {
   std::map<const LetterBehaviour*, double> slides_;  // since when
   std::vector<Ref<LetterBehaviour>> fallen_;
 
-  BOOST_DESCRIBE_CLASS(LetterTrap, (Component), (onlyAboveHim), (), ())
+  BOOST_DESCRIBE_CLASS(LetterTrap, (Component), (onlyAboveHim, onlySteps), (), ())
 };
 
 // At the left end of where a letter belongs: it falls off the head of whoever would carry it away.

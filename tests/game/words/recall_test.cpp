@@ -100,6 +100,19 @@ TEST_F(RecallTest, WhatHePushesUpToAWallGoesAsSoonAsHeLetsGo) {
   }
 }
 
+TEST_F(RecallTest, AtTheFootOfAWallOnlyAPileGoes) {
+  Instantiate(Load<Template>("road_behind"), vec3(3, 0, 0));
+  MakeGround("ground", {-7, 3}, {20, 6});
+  Ref<LetterBehaviour> e = MakeLetter("e", {4, kAtRest});
+  Pass(2);
+  EXPECT_FALSE(e->letterDestroyed) << "he can still fetch it";
+  Ref<LetterBehaviour> n = MakeLetter("n", {4, 3.3f});
+  Pass(3);
+  EXPECT_TRUE(!n || n->letterDestroyed || n->transform().position().y < 1.5f)
+      << "he would get up there";
+  EXPECT_FALSE(e->letterDestroyed);
+}
+
 TEST_F(RecallTest, WhatHePutsDownInATrapGoesAtOnce) {
   Begin(11);
   Ref<LetterBehaviour> r = MakeLetter("r", {1.5f, 4});
