@@ -11,8 +11,8 @@
 namespace {
 
 constexpr float kTooth = 45;    // degrees from one to the next
-constexpr float kUpright = 90;  // degrees: it can rest at each of these
-constexpr float kBack = 60;     // of them it sinks back to where it could have rested
+constexpr float kUpright = 90;  // degrees: at each of these its stair has level steps
+constexpr float kBack = 60;     // of them it sinks back to where that stands
 constexpr float kSpeed = 45;    // degrees a second
 constexpr float kSink = 0.15f;  // units that his soles may be in a step that carries him
 constexpr float kToes = 0.2f;   // units from his middle, less than half his width
@@ -23,9 +23,9 @@ constexpr float kTakesUp = 16;  // units a second
 constexpr float kPale = 0.55f;  // how much one sees of a stair that carries nobody
 constexpr float kInks = 4;      // shares of that in a second
 
-// A wheel ("prologue/engine") that turns while its word stands, and knocks at each tooth. It rests
-// only where its stair stands upright. Whoever sees it there and stops it is late by a moment: so
-// it sinks back rather than going on.
+// A wheel ("prologue/engine") that turns while its word stands, and knocks at each tooth. Whoever
+// stops it goes on from there: it holds at the next tooth. Only who sees its stair stand before him
+// is late by a moment, and it sinks back to that.
 class Ratchet : public Component {
  public:
   Ref<Transform> wheel;
@@ -45,6 +45,7 @@ class Ratchet : public Component {
   void Frame() override {
     bool driven = object().Get<Animator>()->GetBool(word);
     if (fire->active() != driven) fire->SetActive(driven);
+    if (!turns_) set_out_ = angle_;
     turns_ = turns_ || driven;
     if (turns_) Turn(driven);
     Carry();
@@ -77,8 +78,16 @@ class Ratchet : public Component {
 
   float Place() const {  // where it will rest
     float last = std::ceil(angle_ / kUpright) * kUpright;
-    return last - angle_ < kBack ? last : last - kUpright;
+    bool has_stood = Stands(last) && last <= set_out_ && last - angle_ < kBack;
+    return has_stood ? last : std::floor(angle_ / kTooth) * kTooth;
   }
+
+  // On the ground to the right of the boiler, or to its left.
+  static bool Stands(float angle) {
+    float turn = std::remainder(angle, 360.0f);
+    return turn == 0 || turn == -kUpright;
+  }
+  bool leads_up() const { return !turns_ && Stands(angle_); }
 
   void Rest() {
     turns_ = false;
@@ -96,7 +105,7 @@ class Ratchet : public Component {
       float soles = he.y + kSink - type.max.y;
       bool before = (type.center().x - he.x) * Rises() > type.size().x / 2 + kToes;
       bool carries = soles > 0 || (before && (stands || soles > -kRise));
-      step->SetEnabled(!turns_ && carries);
+      step->SetEnabled(leads_up() && carries);
     }
   }
 
@@ -108,7 +117,7 @@ class Ratchet : public Component {
   // Whoever jumps up it from among its steps would pass below them all: it takes him up.
   void TakeUp(Object& he) const {
     Ref<Body> body = he.Get<Body>();
-    if (turns_ || !body || body->kinematic || body->velocity.x * Rises() < kRuns) return;
+    if (!leads_up() || !body || body->kinematic || body->velocity.x * Rises() < kRuns) return;
     vec2 soles = he.transform().position();
     bool jumps = false, before = false;
     for (const Ref<BoxCollider>& step : steps_) {
@@ -126,7 +135,7 @@ class Ratchet : public Component {
   List<Ref<BoxCollider>> steps_;
   std::vector<Ref<SpriteRenderer>> type_;  // on them
   float ink_ = 1;
-  float angle_ = 0;
+  float angle_ = 0, set_out_ = 0;
   bool turns_ = false;
   size_t knocked_ = 0;  // times
 
