@@ -11,7 +11,6 @@
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_links.h"
 #include "game/words/word_craft.h"
-#include "game/world/respawn_container.h"
 #include "game/world/world_triggers.h"
 
 namespace {
@@ -199,12 +198,9 @@ Routine LetterBehaviour::Respawn(float seconds) {
 void LetterBehaviour::Replace() {
   if (is_falling_s() && !origin.home) return;  // its trap went with its segment
   if (IsMadeAnewWithItsThing(originalParent->object())) origin.thisLifeOnly = true;
-  Ref<Object> places = World::lettersRespawnContainer;
-  bool beside = places && places->Get<RespawnContainer>()->besideOthers;
-  vec3 place = beside ? PlaceBesideOthers(origin.place) : origin.place;
   Ref<Object> letter =
       Instantiate(origin.prefab ? origin.prefab : World::LetterPrefab(letterScript->thisLetter),
-                  place + vec3(0, kDropHeight, 0));
+                  PlaceBesideOthers(origin.place) + vec3(0, kDropHeight, 0));
   Ref<LetterBehaviour> next =
       letter->Get<LetterChilds>()->masterLetter->object().Get<LetterBehaviour>();
   if (Ref<Transform> home = origin.home ? origin.home : world_->spawnParent)

@@ -8,8 +8,7 @@ struct SegmentThing;
 
 class RespawnContainer : public Component {
  public:
-  std::vector<vec3> places;   // seen from the segment
-  bool besideOthers = false;  // where another letter lies by now, one comes down beside it
+  std::vector<vec3> places;  // seen from the segment
 
   // A letter that is a thing of the segment, or hangs on one, has the same place in every life.
   vec3 FixedRespawnPosition(const Object& letter);
@@ -22,5 +21,5 @@ class RespawnContainer : public Component {
   std::vector<const SegmentThing*> owners_;  // of the first places
   size_t made_in_play_ = 0;                  // letters that have the next ones
 
-  BOOST_DESCRIBE_CLASS(RespawnContainer, (Component), (places, besideOthers), (), ())
+  BOOST_DESCRIBE_CLASS(RespawnContainer, (Component), (places), (), ())
 };

@@ -355,7 +355,6 @@ TEST_F(LetterTest, DiesOfWhatIsMeantForIt) {
 TEST_F(LetterTest, ComesBackBesideWhateverLiesInItsPlace) {
   Ref<Object> places = MakeObject("places");
   places->Add<RespawnContainer>().places = {{5, 1, 0}, {5.3f, 1, 0}};
-  places->Get<RespawnContainer>()->besideOthers = true;
   World::lettersRespawnContainer = places;
   MakeLetter("a", {5, 1});
   Play(1);
