@@ -52,6 +52,7 @@ constexpr float kToes = 0.3f;  // from his middle: his foot is over the edge bef
 // ---- letters that he spares
 constexpr vec2 kAround{0.25f, 1.3f};  // him: a step, and some are higher than the box that is read
 constexpr float kRests = 0.5f;        // units a second: faster it rolls, flies or falls
+constexpr float kComesDown = 0.2f;    // seconds on land, until he has stopped before what he feels
 
 struct Prints {
   float again, life;  // seconds
@@ -62,6 +63,12 @@ constexpr Prints kOneFoot{0.5f, 1.5f}, kBothFeet{3.5f, 3};
 bool IsPartOfLetter(const Object& ground) {
   return ground.tag() == World::letterTag || ground.tag() == World::movingLetterTag ||
          ground.GetAbove<LetterBehaviour>();
+}
+
+bool LiesOnLooseLetter(const LetterBehaviour& letter) {
+  if (!letter.groundTransform) return false;
+  Ref<LetterBehaviour> below = letter.groundTransform->object().Get<LetterBehaviour>();
+  return below && !below->taken;
 }
 
 }  // namespace
@@ -219,14 +226,15 @@ bool HeroController::Ground::WalksOnLand() const {
   return Stands() && !hero.groundTag.empty() && !onLetter;
 }
 
-// What lies there stays. Whoever hops over a letter or walks on a word would shove them about, with
-// his soles, and with his shins wherever a letter is higher.
+// What lies there stays. Whoever hops over a letter, comes down beside it or walks on a word would
+// shove them about, with his soles, and with his shins wherever a letter is higher.
 void HeroController::Ground::SpareLetters() {
   std::vector<Ref<LetterBehaviour>> before = std::exchange(spared_, {});
   bool moves_letter = hero.pullLetter && !hero.letterLifted();
   bool busy = moves_letter || hero.Does(Deed::Lean) || heroIsScrambling || heroDied;
   if (Stands()) stood_at_ = hero.transform().position().y;
-  if (!busy && !WalksOnLand()) FindLettersToSpare();
+  if (!WalksOnLand()) was_off_land_ = Time::now();
+  if (!busy && Time::now() - was_off_land_ < kComesDown) FindLettersToSpare();
   for (const Ref<LetterBehaviour>& letter : spared_) {
     letter->still.By(hero);
     letter->Settle();
@@ -249,13 +257,14 @@ void HeroController::Ground::FindLettersToSpare() {
     vec2 away = glm::abs(middle - body.center()) - one->halfscale - body.size() / 2.0f;
     if (away.x > kAround.x || away.y > kAround.y) continue;
     if (away.x < 0 && middle.y > body.max.y) continue;  // what lies on him would keep him down
-    // One that lies alone, too high for him to leap over, he kicks aside. One that he stands on he
-    // would ride, but an "o" rolls from under him.
+    // One that lies alone on a shelf, too high for him to leap over, he kicks aside; towers he can
+    // take apart. One that he stands on he would ride, but an "o" rolls from under him.
     bool leaps_over = middle.y + one->halfscale.y < jumps_to;
     bool below = away.x < 0 && middle.y < body.min.y;
     bool stands = onLetter && below && letter->thisLetter != "o";
     bool rests = glm::length(one->thisRigisbody2D->velocity) < kRests;
-    if (stands || (rests && (leaps_over || WordCraft::WordOf(*letter)))) spared_.push_back(one);
+    bool stays = leaps_over || LiesOnLooseLetter(*one) || WordCraft::WordOf(*letter);
+    if (stands || (rests && stays)) spared_.push_back(one);
   }
 }
 

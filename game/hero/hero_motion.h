@@ -74,6 +74,7 @@ struct HeroController::Ground {
   bool WalksOnLand() const;
   std::vector<Ref<LetterBehaviour>> spared_;  // they stand still while he is above them
   float stood_at_ = 0;                        // so high, before he left the ground
+  double was_off_land_ = -1;                  // in the air, or on a letter
 
   // Ground that moves takes him along.
   void CheckIfGroundMoves();

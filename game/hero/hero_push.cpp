@@ -140,7 +140,8 @@ void HeroController::Hands::BrakeWord(const LetterBehaviour& letter, float speed
 // However he lets go of it, it stays within his reach, and its word where it is.
 void HeroController::Hands::Release(LetterBehaviour& letter) {
   GiveLetterItsValues(letter);
-  if (letter.thisRigisbody2D && letter.letterIsGrounded) letter.thisRigisbody2D->velocity.x = 0;
+  Ref<Body> body = letter.thisRigisbody2D;
+  if (body && letter.letterIsGrounded) body->velocity.x = body->spin = 0;  // or an "o" rolls on
   BrakeWord(letter, 0);
   letter.letterGripped = false;
 }

@@ -191,6 +191,52 @@ TEST_P(HeroMotionTest, HeShovesNoLetterThatHeCanLeapOver) {
   }
 }
 
+// He jumps up beside it, and steers towards it as he comes down.
+TEST_P(HeroMotionTest, HeComesDownBesideLettersWithoutShovingThem) {
+  const struct {
+    const char* letters;
+    vec2 apart;
+  } cases[] = {{"n", {0, 0}}, {"up", {1.75f, 0}}, {"nnn", {0, 1.9f}}};
+  for (const auto& [name, apart] : cases) {
+    std::vector<Ref<LetterBehaviour>> letters;
+    for (vec2 at{0, kAtRest}; const char letter : std::string(name)) {
+      letters.push_back(MakeLetter(std::string(1, letter).c_str(), at));
+      at += apart;
+    }
+    Pass(1);
+    for (float steers = 0.2f; steers < 0.9f; steers += 0.04f) {
+      SCOPED_TRACE(testing::Message() << name << " after " << steers);
+      hero->transform().SetPosition(vec2(-3, 0));
+      Hold("D", 0.8f);
+      Pass(0.2f);
+      std::vector<float> before;
+      for (const auto& letter : letters) before.push_back(letter->transform().position().x);
+      Press("W");
+      Pass(steers);
+      LetGo("W");
+      Hold("D", 0.4f);
+      Pass(0.5f);
+      for (size_t i = 0; i < letters.size(); ++i)
+        EXPECT_NEAR(letters[i]->transform().position().x, before[i], 0.05f) << i;
+    }
+    for (const auto& letter : letters) Destroy(letter->originalParent->object());
+  }
+}
+
+TEST_P(HeroMotionTest, AnOStaysWhereHeLetsGoOfItWhileHeRunsOn) {
+  Ref<LetterBehaviour> o = MakeLetter("o", {0, kAtRest});
+  hero->transform().SetPosition(vec2(-3, 0));
+  Press("D");
+  Pass(0.4f);
+  Hold("Space", 0.8f);
+  Pass(0.1f);
+  float let_go = o->transform().position().x;
+  EXPECT_GT(let_go, 1);
+  Pass(1);
+  LetGo("D");
+  EXPECT_NEAR(o->transform().position().x, let_go, 0.1f);
+}
+
 // Wherever he comes down on it, he runs to its end without another jump; only a j is too high.
 TEST_P(HeroMotionTest, HeStepsOverTheStemsOfAWordThatHeRunsOn) {
   for (const std::string word : {"ladder", "wink", "hello", "stop", "jab"}) {
