@@ -2,6 +2,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/animation/controller.h"
+#include "engine/log.h"
 #include "engine/resources/proof.h"
 #include "game/hints/hint_area.h"
 #include "game/hints/hint_table.h"
