@@ -5,6 +5,7 @@
 #include "game/hero/hero_events.h"
 #include "game/hero/hero_motion.h"
 #include "game/hero/hero_travel.h"
+#include "game/input/my_input.h"
 #include "game/play/how_he_moves.h"
 #include "game/play/hud.h"
 #include "game/play/world.h"
@@ -28,6 +29,7 @@ constexpr float kHolds = 0.4f;       // as they do on this
 constexpr float kShoulder = 0.6f;    // from the middle of an "o"
 constexpr float kLooksOver = 0.17f;  // so far beyond an edge his feet still hold,
 constexpr float kFoot = 0.33f;       // and so far he finds his way back
+constexpr float kPushes = 0.2f;      // of a stick: he wants to get somewhere else
 constexpr float kFindsHold = 3;      // units a second, off a shoulder or back onto an edge
 
 // ---- kerbs that he steps over
@@ -137,7 +139,8 @@ float HeroController::Ground::BackFromEdge() const {
     vec2 ankle = vec2(usedGroundCheck->position()) + vec2(beside, 0);
     return bool(Physics::Ray(ankle, {0, -1}, kGroundRadius, World::staticGroundLayer));
   };
-  if (holds(kLooksOver) || holds(-kLooksOver)) return 0;
+  bool pushes = std::abs(MyInput::GetRawHorizontalAxisValue()) > kPushes;
+  if (pushes || holds(kLooksOver) || holds(-kLooksOver)) return 0;
   return kFindsHold * static_cast<float>(holds(kFoot) - holds(-kFoot));
 }
 
