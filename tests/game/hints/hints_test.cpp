@@ -451,8 +451,8 @@ TEST_F(LessonsTest, WhoPullsALetterToAnEdgeIsToldToLiftItThoughHeKnowsHow) {
   const Text& line = *FindNamed("lessons")->Child("line")->Get<Text>();
   for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>())
     if (letter->letterScript && letter->letterScript->thisLetter == "g")
-      letter->transform().SetPosition(World::segment->transform().ToWorld({33.4f, 1, 0}));
-  Put({34.8f, 0});
+      letter->transform().SetPosition(World::segment->transform().ToWorld({33.8f, 1, 0}));
+  Put({35.1f, 0});
   Do("key A down");
   Play(0.3f);
   Do("key A up");
