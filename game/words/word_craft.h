@@ -292,6 +292,7 @@ class WordCraft : public Component {
   static bool TransformerWordcraft(const std::string& wordCraft);  // comes alive when it is spelled
   void BuildMonster(const std::string& wordCraft, int hWcI);
   void WordcraftMonsterLetters(const Letters& monsterLetters, int hWcI);
+  static void ShowSleepers(const std::string& word, const Letters& letters);
   Routine ActivateBuildUp(Ref<Object> monsterBuildUp, Letters wsletters, bool hasMirrowedBuildUp);
 
   // ---- word_craft_eggs.cpp: the same way as the lights; the hero's only while he is grounded

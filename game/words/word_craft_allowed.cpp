@@ -200,6 +200,7 @@ void WordCraft::ShowReach(int entry, int hWcI, bool near) {
   if (!near && letters[0]->horizontalWCIndex != -1) return;  // it works for another thing
   Letters shining(letters.begin(), letters.begin() + (own.shines ? own.shines : letters.size()));
   AnimateLetters(shining, near ? "activate" : "justWord", own.light, !near);
+  if (near) ShowSleepers(word, letters);
   bool golden = IsGoldenSonarAssigned(hWcI);  // and heard as such when it appears
   if (!first || !golden)
     PlayWordCraftSound(!near ? "fail" : own.heavy ? "heavy" : "light", WordCenter(hWcI));

@@ -19,6 +19,7 @@ namespace {
 constexpr float kGlideSpeed = 2;        // share of the way, a second
 constexpr float kLettersParked = 1.8f;  // and from then on
 constexpr float kMonsterColor = 0.5f;
+constexpr float kStirs = 1.5f;  // seconds after the word that it sleeps in
 
 // It sleeps until its letters have reached it.
 Ref<Object> MakeSleeping(const WordMonster& monster, const WordCraft::Letters& letters) {
@@ -71,6 +72,16 @@ void WordCraft::WordcraftMonsterLetters(const Letters& monsterLetters, int hWcI)
       ResetLetter(*letter, "justWord");
   AnimateLetters(monsterLetters, "activate", kMonsterColor, false);
   PlayWordCraftSound("dark", WordCenter(hWcI));
+}
+
+// Whoever could come alive shines through a word that works: there is a LIE in RELIEF.
+void WordCraft::ShowSleepers(const std::string& word, const Letters& letters) {
+  for (const auto& [own, monster] : Register<WordMonster>::All()) {
+    const size_t from = word.find(own);
+    if (from == word.npos || own.size() == word.size() || !TransformerWordcraft(own)) continue;
+    for (size_t i = from; i < from + own.size() && i < letters.size(); ++i)
+      letters[i]->LightLetter(kStirs, "activate", kMonsterColor);
+  }
 }
 
 Routine WordCraft::ActivateBuildUp(Ref<Object> monsterBuildUp, Letters wsletters,
