@@ -151,6 +151,17 @@ Routine WordScrambler::EndPassing() {
   size_t first = FirstWord();
   for (const Ref<OtherWord>& one : FindAll<OtherWord>())
     one->HearBoard(2 * first < row.size() ? row.substr(first) : row.substr(0, first));
+  FidgetIfNearlyRight(row);
+}
+
+// A single letter that is out of place can't wait to get where it belongs.
+void WordScrambler::FidgetIfNearlyRight(const std::string& row) {
+  int letter = WordCraft::OutOfPlace(row, GetWord(board, Board::Remaining));
+  if (letter < 0) return;
+  std::vector<int> all = board.row(Board::Word);
+  all.insert(all.end(), board.row(Board::Remaining).begin(), board.row(Board::Remaining).end());
+  if (const Ref<LetterBehaviour>& body = letters_.at(all.at(letter)); body && body->myAnimator)
+    body->myAnimator->SetTrigger("fidget");
 }
 
 void WordScrambler::Disabled() {

@@ -59,6 +59,7 @@ class WordScrambler : public Component {
   void RemoveDeleteLettersFromWorld();
   void PassScrambleToWc();
   Routine EndPassing();
+  void FidgetIfNearlyRight(const std::string& row);
 
   // ---- letters that are found beside him
   std::vector<Ref<Letter>> candidates_;

@@ -132,6 +132,9 @@ class WordCraft : public Component {
   static bool ActsHere(const std::string& word);      // or it drives a thing
   static bool IsOnTheWay(const std::string& word);    // to one that does so
   static bool IsBackwards(const std::string& word);   // PU, where UP drives a thing
+  // By its place among both: the one letter that keeps a row from driving a thing here, since it
+  // stands in the wrong place, or was left aside. -1: there is more to it.
+  static int OutOfPlace(const std::string& row, const std::string& aside);
   // Where carved letters near him wait for an end of that row: 1 on his right, -1 on his left.
   static int SideOfWhatLacks(const std::string& row, vec2 feet);
 

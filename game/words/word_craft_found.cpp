@@ -126,6 +126,21 @@ bool WordCraft::IsBackwards(const std::string& word) {
   return !DrivesAThing(word) && DrivesAThing({word.rbegin(), word.rend()});
 }
 
+int WordCraft::OutOfPlace(const std::string& row, const std::string& aside) {
+  if (row.size() <= kShort || ActsHere(row)) return -1;
+  auto without = [](std::string word, size_t letter) { return word.erase(letter, 1); };
+  for (const std::string& entry : allowedWordsBackup)
+    for (const std::string& wanted : Alternatives(entry))
+      for (size_t i = 0; i < wanted.size(); ++i) {
+        const std::string rest = without(wanted, i);
+        if (size_t left = aside.find(wanted[i]); row == rest && left != aside.npos)
+          return static_cast<int>(row.size() + left);
+        for (size_t at = 0; at < row.size(); ++at)
+          if (row[at] == wanted[i] && without(row, at) == rest) return static_cast<int>(at);
+      }
+  return -1;
+}
+
 void WordCraft::AddToCreatedWords(const std::string& name) {
   if (WORLD_BUILDING_UP) return;
   // Such a build shows every found word in the player's language too.
