@@ -50,6 +50,7 @@ constexpr Growth kGrass{4, {"grass", "grass"}, {-0.8f, 0.8f}, {-1, -0.2f}};
 constexpr Growth kSeed{5, {"sprout", "sprout"}, {-0.8f, 0.8f}, {-1, -0.2f}};
 constexpr Growth kIvy{4, {"ivy", "ivy"}, {-0.8f, 0.8f}, {-0.4f, 0}};
 constexpr Growth kClover{2, {"clover", "clover"}, {-0.8f, 0.8f}, {-1, 0}};
+constexpr float kPair = 0.36f;        // from the middle of a letter to either of two on it
 constexpr vec2 kHurries{0.5f, 1.5f};  // how fast a plant grows, at least and at most
 
 LetterEasterEgg& On(const Letter& letter) { return *letter.object().Get<LetterEasterEgg>(); }
@@ -145,6 +146,22 @@ void Grow(Eggs& eggs, int egg, const Letters& letters) {
         animator->speed = Random::Real(kHurries.x, kHurries.y);
       if (growth.carried) plant->SetParent(letter->masterTransform->object());
       all.push_back(plant);
+    }
+}
+
+// Two of each kind.
+void Ark(Eggs& eggs, int egg, const Letters& letters) {
+  std::vector<Ref<Object>>& all = eggs.easterEggObjects[egg] = {};
+  const char* kinds[] = {"bird", "camel", "snake"};
+  Make(eggs, "rustling", letters[1]->masterTransform->position());
+  for (size_t i = 0; i < letters.size(); ++i)
+    for (float aside : {-kPair, kPair}) {
+      Transform& deck = *letters[i]->masterTransform;
+      vec2 place = vec2(deck.position()) + vec2(aside, letters[i]->letterBehaviour->halfscale.y);
+      Ref<Object> animal = Make(eggs, Log::Join("animals/", kinds[i % std::size(kinds)]), place);
+      if (!animal) continue;
+      animal->SetParent(deck.object());
+      all.push_back(animal);
     }
 }
 
@@ -290,6 +307,7 @@ const Register<HiddenWord> words{
     {"seed", {Grow<kSeed>, SwitchOff}},
     {"ivy", {Grow<kIvy>, SwitchOff}},
     {"clover", {Grow<kClover>, SwitchOff}},
+    {"ark", {Ark, SwitchOff}},
     {"goo", {Goo, GooEnds}},
 };
 

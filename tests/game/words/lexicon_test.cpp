@@ -60,20 +60,24 @@ TEST_F(LexiconTest, KnowsEnglish) {
   }
 }
 
-// Each of these lists gives its words a meaning of their own, some by their place in it.
+// Each of these lists gives its words a meaning of their own, some by their place in it. Only what
+// the world does at a hidden word goes with the light of a golden one.
 TEST_F(LexiconTest, WordsWithAMeaningAreWordsAndHaveOnlyOne) {
   Resources::SetRoot("content");
   Lexicon lexicon;
   std::set<std::string> seen{"lie", "hate", "doom", "fear"};
+  WordList golden = WordCraft::GetWordsFromTxt("GoldenWords/goldenWords");
   for (const char* list :
        {"GoldenWords/goldenWords", "WhiteBubbleWords/whiteBubbleWords", "BadWords/badWords",
         "EasterEggs/EasterEggWords/heroReactions", "EasterEggs/EasterEggWords/heroTransforms",
         "EasterEggs/EasterEggWords/worldEasterEggs"}) {
+    const bool hidden = std::string_view(list).ends_with("worldEasterEggs");
     WordList words = WordCraft::GetWordsFromTxt(list);
     EXPECT_GT(words.size(), 0) << list;
     for (const std::string& line : words) {
       std::string word = line.substr(0, line.find(" = "));  // "lawn = grass" is a lawn
-      EXPECT_TRUE(lexicon.Contains(word) && seen.insert(word).second) << list << ": " << word;
+      bool is_new = seen.insert(word).second || (hidden && golden.Contains(word));
+      EXPECT_TRUE(lexicon.Contains(word) && is_new) << list << ": " << word;
     }
   }
 }
