@@ -243,7 +243,10 @@ void HeroController::Hands::HandsInput() {
   bool holds = wanted == Lift || (actionKeyActive && MyInput::ActionKeyPressed());
   if (!hero.letterHit && MyInput::ActionKeyDown()) TurnToWhatLiesBehind();
   if (!reaches || !holds) return Begin(None);
-  if (hero.Does(None)) Begin(Lean);
+  if (hero.Does(None)) {
+    if (!hero.ground_->Stands()) return;  // in the air he would sweep it along
+    Begin(Lean);
+  }
   if (hero.Does(Lean) && !IsBesideLetter())
     hero.motion_->horizontalInput = hero.facingRight ? kStepsUp : -kStepsUp;
   if (hero.liftLetter() && (wanted == Lift || LiftIsAsked())) LiftIfPossible();

@@ -223,6 +223,22 @@ TEST_P(HeroMotionTest, HeComesDownBesideLettersWithoutShovingThem) {
   }
 }
 
+// Space right after W: he would sweep along what he leaps over.
+TEST_P(HeroMotionTest, HeTakesHoldOfALetterOnlyWhereHeStands) {
+  for (const char* name : {"l", "b"}) {
+    SCOPED_TRACE(name);
+    Ref<LetterBehaviour> letter = MakeLetter(name, {0, kAtRest});
+    hero->transform().SetPosition(vec2(-3.5f, 0));
+    Pass(0.5f);
+    Input::Play("0 key D down\n0.3 key W tap\n0.34 key Space down\n0.5 key Space up");
+    Pass(1.2f);
+    LetGo("D");
+    EXPECT_GT(place().x, 1);
+    EXPECT_NEAR(letter->transform().position().x, 0, 0.05f);
+    Destroy(letter->originalParent->object());
+  }
+}
+
 TEST_P(HeroMotionTest, AnOStaysWhereHeLetsGoOfItWhileHeRunsOn) {
   Ref<LetterBehaviour> o = MakeLetter("o", {0, kAtRest});
   hero->transform().SetPosition(vec2(-3, 0));
