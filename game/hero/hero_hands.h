@@ -82,6 +82,7 @@ struct HeroController::Hands {
   };
   Goal goal;
   float hasSteppedBack = 0;
+  bool letsGo = false;                // as soon as he has
   bool mLetterThrowCollision = true;  // ground above and before his head
   vec2 mLetterThrowCollisionPosition{0};
   void CheckLetterThrow(const BodyRay& ray);  // each physics step

@@ -65,6 +65,7 @@ void HeroController::StartThrowLetter(bool layDown) {
   else if (auto goal = hands_->PlanLayDown()) hands_->goal = *goal;
   else return;
   hands_->hasSteppedBack = heroEvents->throwLerpIndex = 0;
+  hands_->letsGo = false;
   animator->SetFloat("throwIndex", layDown ? 0 : 1);
   hands_->Begin(layDown ? Deed::LayDown : Deed::Throw);
 }
@@ -178,12 +179,15 @@ void HeroController::Hands::CheckLetterThrow(const BodyRay& ray) {
                                    mLetterThrowCollisionPosition);
 }
 
+// No faster than he runs: he lets go when he is there.
 void HeroController::Hands::LerpOutOfWall() {
-  float back = goal.stepBack * hero.heroEvents->throwLerpIndex;
+  float back = std::min(goal.stepBack * hero.heroEvents->throwLerpIndex,
+                        hasSteppedBack + hero.runningSpeed() * Time::delta());
   if (back > hasSteppedBack) {
     hero.transform().Translate({(hasSteppedBack - back) * (hero.facingRight ? 1 : -1), 0});
     hasSteppedBack = back;
   }
+  if (letsGo) ReleaseLetter(hero.Does(Deed::Throw));
   if (deedTime < kLongestThrow) return;
   ReleaseLetter(hero.Does(Deed::Throw));
   ResetThrowAnimation();
@@ -193,6 +197,8 @@ void HeroController::Hands::LerpOutOfWall() {
 
 void HeroController::Hands::ReleaseLetter(bool thrown) {
   if (!hero.letterLifted()) return;
+  letsGo = hero.throwing() && hasSteppedBack < goal.stepBack && deedTime < kLongestThrow;
+  if (letsGo) return;
   Ref<LetterBehaviour> letter = HoldsLetter() ? BodyInHands() : nullptr;
   vec2 behind_head = vec2(hero.transform().position()) +
                      HowHeMoves::kThrowsFrom * vec2(hero.facingRight ? 1 : -1, 1);

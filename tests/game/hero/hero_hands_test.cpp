@@ -310,6 +310,31 @@ TEST_F(HeroHandsTest, ALetterLiesWhereHeWantsIt) {
   }
 }
 
+// He was back in three frames, as if the wall had thrown him.
+TEST_F(HeroHandsTest, HeStepsBackFromAWallNoFasterThanHeRuns) {
+  for (const char* key : {"Space", "S"}) {
+    SCOPED_TRACE(key);
+    Ref<LetterBehaviour> u = Carry("u", 1);
+    float from = place().x, fastest = 0;
+    Ref<Object> wall = MakeGround("wall", {from + 1.2f, 4}, {1, 8});
+    Pass(0.2f);
+    Press(key);
+    for (float passed = 0; passed < 1; passed += frame_) {
+      float before = place().x;
+      Frames(1, frame_);
+      fastest = std::max(fastest, std::abs(place().x - before) / frame_);
+    }
+    LetGo(key);
+    EXPECT_LT(place().x, from - 1);
+    EXPECT_LT(fastest, hero->runningSpeed() * 1.1f);
+    EXPECT_FALSE(hero->letterLifted());
+    Destroy(u->originalParent->object());
+    Destroy(wall);
+    hero->transform().SetPosition(vec2(0));
+    Pass(0.2f);
+  }
+}
+
 // Nobody wants it before the next letter of the word, where its way ends behind it.
 TEST_F(HeroHandsTest, WhoeverStandsInAGapFillsIt) {
   Ref<Object> gap = Instantiate(Load<Template>("letter_gap"));
