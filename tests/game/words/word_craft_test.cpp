@@ -470,6 +470,14 @@ TEST_F(WordCraftTest, TheWordOfAThingIsHeardBackwardsToo) {
   EXPECT_EQ(Check(), "pu\n");
 }
 
+TEST_F(WordCraftTest, KnowsTheOneLetterThatIsOutOfPlace) {
+  WaitFor("bridge-ridge");
+  EXPECT_EQ(WordCraft::OutOfPlace("birdge", ""), 2);
+  EXPECT_EQ(WordCraft::OutOfPlace("bridg", "xe"), 6) << "it was left aside";
+  for (const char* row : {"bridge", "egdirb", "bridg"})
+    EXPECT_EQ(WordCraft::OutOfPlace(row, ""), -1) << row;
+}
+
 TEST_F(WordCraftTest, AWordThatIsRefusedIsFoundOnlyWhereItWorks) {
   Reader& reader = MakeObject("reader")->Add<Reader>();
   words->mWordFoundDelegate.Add(&reader, &Reader::Hear);
