@@ -213,8 +213,9 @@ void HeroController::Motion::ChangeFeetPhysics(float input) {
   if (!hero.collidersActive) return;
   bool runs =
       input >= kDeadZone && hero.ladder_->ladderRegions == 0 && !hero.blockMovent && !standsFirm;
-  bool slides = hero.groundTag == "ice" || !hero.heroIsgrounded || runs || hero.ground_->slips != 0;
   bool stands = std::abs(hero.heroVelocity.x) < kStands;
+  bool slips = stands && hero.ground_->slips != 0;
+  bool slides = hero.groundTag == "ice" || !hero.heroIsgrounded || runs || slips;
   hero.feetCollider->SetEnabled(true);
   hero.feetCollider->SetFriction(slides ? 0 : stands ? hero.ground_->grip : 1);
 }
