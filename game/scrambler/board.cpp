@@ -20,7 +20,27 @@ int Board::Seen(const Line& line) const {
 }
 
 float Board::Column(const Line& line, int index) const {
-  return static_cast<float>(index - line.first) - static_cast<float>(Seen(line) - 1) / 2;
+  float column = static_cast<float>(index - line.first) - static_cast<float>(Seen(line) - 1) / 2;
+  int first = &line == &rows_[Word] ? FirstWord() : 0;
+  if (first == 0) return column;
+  return column + (index < first ? -kGap : kGap) / 2;
+}
+
+void Board::Part(int first_word) { first_word_ = first_word; }
+
+// As long as letters are laid aside, the others are one word.
+bool Board::IsWhole() const {
+  return rows_[Remaining].letters.empty() && rows_[Deleted].letters.empty();
+}
+
+int Board::FirstWord() const {
+  bool apart = first_word_ > 0 && first_word_ < std::ssize(rows_[Word].letters);
+  return IsWhole() && apart ? first_word_ : 0;
+}
+
+// Behind the last letter or before the first one it can't be seen, and is there.
+bool Board::StandsAtGap(int right) const {
+  return CanBeTwo() && right != 0 && scrambleIndex == (right > 0 ? first_word_ - 1 : first_word_);
 }
 
 int Board::PlaceFor(const Line& line, float column) const {
@@ -87,6 +107,10 @@ bool Board::CarryLetter(int right, int up) {
     PushOut();
     return true;
   }
+  if (StandsAtGap(right)) {
+    first_word_ -= right;
+    return true;
+  }
   int next = scrambleIndex + right;
   if (right == 0 || next < line().first || next >= line().first + Seen(line())) return false;
   std::swap(line().letters[scrambleIndex], line().letters[next]);
@@ -102,6 +126,8 @@ void Board::GoOnWithWord() {
 
 void Board::Move(Row to, int place) {
   int letter = selected();
+  if (row_ == Word && scrambleIndex < first_word_) --first_word_;
+  if (to == Word && place < first_word_) ++first_word_;
   line().letters.erase(line().letters.begin() + scrambleIndex);
   row_ = to;
   scrambleIndex = place;
@@ -146,12 +172,15 @@ bool Board::DragTo(Row row, float column) {
     Move(row, PlaceFor(rows_[row], column));
     return true;
   }
-  int before = scrambleIndex;
-  while (column > Column(line(), scrambleIndex) + kPasses && CarryLetter(1, 0)) {
+  bool moved = false;
+  for (int right : {1, -1}) {
+    auto is_beyond = [&] {
+      float way = (column - Column(line(), scrambleIndex)) * static_cast<float>(right);
+      return way > kPasses * (FirstWord() > 0 && StandsAtGap(right) ? kGap : 1);
+    };
+    while (is_beyond() && CarryLetter(right, 0)) moved = true;
   }
-  while (column < Column(line(), scrambleIndex) - kPasses && CarryLetter(-1, 0)) {
-  }
-  return scrambleIndex != before;
+  return moved;
 }
 
 bool Board::Scroll(Row row, int direction) {

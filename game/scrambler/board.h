@@ -12,12 +12,19 @@ class Board {
  public:
   enum Row { Word, Remaining, Deleted, kRows };
   static constexpr int maxScrambleLetters = 8;  // of a word, and of what can be seen of other rows
+  static constexpr float kGap = 0.4f;           // columns between two words
 
   explicit Board(int letters = 0, bool has_delete_row = false);
 
   // One step for keys and pads; up is 1. Carrying takes the letter along. Whether anything moved.
   bool SelectLetter(int right, int up);
   bool CarryLetter(int right, int up);
+
+  // Two words can stand in its row. A letter is carried over the gap between them before it passes
+  // the next one, so each of them can have it; with all letters on one side there is no gap.
+  void Part(int first_word);
+  int FirstWord() const;  // so many letters are the first of two words; 0: it is one
+  bool CanBeTwo() const { return first_word_ >= 0 && IsWhole(); }
 
   // A finger holds a letter over that column of a row. A full word takes none.
   void Select(int letter);
@@ -50,6 +57,8 @@ class Board {
   };
   Line& line() { return rows_[row_]; }
   int Seen(const Line& line) const;
+  bool IsWhole() const;
+  bool StandsAtGap(int right) const;
   float Column(const Line& line, int index) const;
   int PlaceFor(const Line& line, float column) const;  // of a letter that comes in
   int Nearest(const Line& line, float column) const;
@@ -62,4 +71,5 @@ class Board {
   Row row_ = Word;
   int scrambleIndex = 0;  // the cursor, in its row
   int gap_ = 0;           // in the word, where one was carried away
+  int first_word_ = -1;   // letters before the gap between two words: there never was one
 };

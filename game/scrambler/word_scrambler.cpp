@@ -42,8 +42,10 @@ void WordScrambler::InitializeScramble() {
     letters_.push_back(candidates_[found]->letterBehaviour);
     characters += candidates_[found]->thisLetter;
   }
-  board = start_ = Board(static_cast<int>(letters_.size()), Menu::mMiniGame);
-  first_word_ = CountFirstWord();
+  board = Board(static_cast<int>(letters_.size()), Menu::mMiniGame);
+  board.Part(CountFirstWord());
+  start_ = board;
+  read_ = GetWord(board, Board::Word);
   WordCraft::usingScrambler = mScramblerActive = true;
   HoldLetters();
   if (freezeAssetAnimator) asset_speed_ = std::exchange(freezeAssetAnimator->speed, 0);
@@ -54,7 +56,8 @@ void WordScrambler::InitializeScramble() {
   PlaySound("open");
 }
 
-size_t WordScrambler::CountFirstWord() const {
+// Of two words that lie apart in the world; -1: they don't.
+int WordScrambler::CountFirstWord() const {
   std::vector<int> words;
   for (const Ref<LetterBehaviour>& letter : letters_)
     words.push_back(letter && letter->letterScript ? letter->letterScript->horizontalListIndex
@@ -62,22 +65,25 @@ size_t WordScrambler::CountFirstWord() const {
   auto next = std::ranges::find_if(words, [&](int word) { return word != words.front(); });
   auto of_next = std::count(next, words.end(), next == words.end() ? -1 : *next);
   bool are_words = next - words.begin() > 1 && of_next > 1 && of_next == words.end() - next;
-  return are_words ? next - words.begin() : 0;
+  if (!are_words) return -1;
+  bool say_one = WordCraft::Instance()->IsWord(characters);
+  return static_cast<int>(say_one ? characters.size() : next - words.begin());
 }
 
-size_t WordScrambler::FirstWord() const {
-  std::string row = GetWord(board, Board::Word);
-  auto letters_in_words = [](const std::string& word) {
-    return WordCraft::Instance()->IsWord(word) ? word.size() : 0;
+void WordScrambler::PartWords() {
+  const std::string row = GetWord(board, Board::Word);
+  if (std::exchange(read_, row) == row || !board.CanBeTwo()) return;
+  const size_t all = row.size();
+  auto says = [&row](size_t from, size_t to) {  // so many letters in words
+    return WordCraft::Instance()->IsWord(row.substr(from, to - from)) ? to - from : 0;
   };
-  if (first_word_ == 0 || row.size() != characters.size() || letters_in_words(row) > 0) return 0;
-  if (row == GetWord(start_, Board::Word)) return first_word_;  // it lies as in the world
-  size_t first = first_word_, most = 0;
-  for (size_t end = 2; end + 2 <= row.size(); ++end) {
-    size_t count = letters_in_words(row.substr(0, end)) + letters_in_words(row.substr(end));
-    if (count > most) most = count, first = end;
+  if (says(0, all) > 0) return board.Part(static_cast<int>(all));
+  const size_t first = board.FirstWord();
+  size_t most = first > 0 ? says(0, first) + says(first, all) : 0;
+  for (size_t end = 2; end + 2 <= all; ++end) {
+    size_t letters = says(0, end) + says(end, all);
+    if (letters > most) most = letters, board.Part(static_cast<int>(end));
   }
-  return first;
 }
 
 std::string WordScrambler::GetWord(const Board& board, Board::Row row) const {
@@ -87,7 +93,8 @@ std::string WordScrambler::GetWord(const Board& board, Board::Row row) const {
 }
 
 bool WordScrambler::IsUntouched() const {
-  return GetWord(board, Board::Word) == GetWord(start_, Board::Word) &&
+  return board.FirstWord() == start_.FirstWord() &&
+         GetWord(board, Board::Word) == GetWord(start_, Board::Word) &&
          GetWord(board, Board::Remaining) == GetWord(start_, Board::Remaining);
 }
 
@@ -111,7 +118,7 @@ bool WordScrambler::IsWrittenAlready() const {
 
 bool WordScrambler::WritesWhatActs() const {
   const std::string row = GetWord(board, Board::Word);
-  size_t first = FirstWord();
+  size_t first = board.FirstWord();
   return WordCraft::ActsHere(row.substr(first)) ||
          (first > 0 && WordCraft::ActsHere(row.substr(0, first)));
 }
@@ -148,7 +155,7 @@ Routine WordScrambler::EndPassing() {
   CancelScramble();
   WordCraft::Instance()->CheckWordCrafts();
   std::string row = GetWord(board, Board::Word);
-  size_t first = FirstWord();
+  size_t first = board.FirstWord();
   for (const Ref<OtherWord>& one : FindAll<OtherWord>())
     one->HearBoard(2 * first < row.size() ? row.substr(first) : row.substr(0, first));
   FidgetIfNearlyRight(row);

@@ -41,9 +41,9 @@ class WordScrambler : public Component {
   // ---- for the screen
   Board board;
   std::string characters;  // of the letters, by their numbers on the board
-  // So many letters of the row are a word that stands apart from the next; 0: none does. Two words
-  // stay two until he makes one of them.
-  size_t FirstWord() const;
+  // A letter has been put down. Two words stay two until he makes one of them, and the gap goes to
+  // where they say most; if he has only carried a letter over it, it stays.
+  void PartWords();
   std::optional<vec2> PlaceOf(int letter) const;  // of its twin in the world; none: it is lost
 
   Ref<WordScramblerUI> screen;
@@ -53,7 +53,7 @@ class WordScrambler : public Component {
   void Disabled() override;
 
  private:
-  size_t CountFirstWord() const;
+  int CountFirstWord() const;
   std::string GetWord(const Board& board, Board::Row row) const;
   void HoldLetters();
   void RemoveDeleteLettersFromWorld();
@@ -69,7 +69,7 @@ class WordScrambler : public Component {
   std::vector<Ref<LetterBehaviour>> letters_;  // by their numbers on the board
   std::vector<Ref<LetterBehaviour>> held_;     // all that would move otherwise
   Board start_;
-  size_t first_word_ = 0;  // at the beginning
+  std::string read_;  // on the board, when words were last looked for there
   bool is_passing_ = false;
   float asset_speed_ = 1;
 

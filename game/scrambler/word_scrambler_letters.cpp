@@ -172,7 +172,7 @@ void WordScrambler::RemoveDeleteLettersFromWorld() {
 void WordScrambler::PassScrambleToWc() {
   Ref<Hero> hero = World::myHeroController;
   if (!hero) return;
-  WriteBack rows{.first_word = FirstWord()};
+  WriteBack rows{.first_word = static_cast<size_t>(board.FirstWord())};
   std::vector<LetterBehaviour*> word, remaining;
   auto gather = [this](Board::Row row, auto& letters, std::vector<vec2>& sizes) {
     for (int number : board.row(row)) {

@@ -21,7 +21,6 @@ COMPONENTS(WordScramblerUI);
 namespace {
 
 constexpr float kColumn = 142;       // of the board's units, from one letter to the next
-constexpr float kApart = 56;         // more, between two words
 constexpr float kRow = 172;          // from one row to the next
 constexpr float kNarrower = 60;      // is the last of three rows: the keys are below it
 constexpr float kAboveFinger = 14;   // or nobody would see the letter that he holds
@@ -189,20 +188,12 @@ void WordScramblerUI::Sound(const char* deed) const {
 }
 
 void WordScramblerUI::SetDown() const {
+  scrambler_->PartWords();
   if (scrambler_->board.selected_row() == Board::Word) Sound("set");
   else scrambler_->PlaySound("hang");
 }
 
 // ---- what is seen --------------------------------------------------------------------------
-
-float WordScramblerUI::X(const Board::Slot& slot) const {
-  float x = slot.column * kColumn;
-  size_t first = slot.row == Board::Word ? scrambler_->FirstWord() : 0;
-  if (first == 0) return x;
-  auto all = static_cast<float>(scrambler_->characters.size());
-  float gap = static_cast<float>(first) - all / 2;  // in columns
-  return x + (slot.column < gap ? -kApart : kApart) / 2;
-}
 
 WsLetter::Look WordScramblerUI::LookOf(int number) const {
   const Board& board = scrambler_->board;
@@ -215,7 +206,7 @@ WsLetter::Look WordScramblerUI::LookOf(int number) const {
   if (number == held_)
     return {.place = hand_ + vec2(0, kAboveFinger), .leaves = leaves, .held = true};
   float below = kRow * static_cast<float>(slot.row) - (leaves ? kNarrower : 0);
-  return {.place = {X(slot), -below},
+  return {.place = {slot.column * kColumn, -below},
           .hangs = slot.row != Board::Word,
           .hidden = slot.hidden,
           .chosen = chosen && by_keys_,
@@ -265,7 +256,7 @@ void WordScramblerUI::ShowAside() {
                board.selected_row() == Board::Word && board.row(Board::Remaining).empty();
   if (!shown && aside_) Destroy(std::exchange(aside_, nullptr)->object());
   if (!shown) return;
-  const float x = X(board.SlotOf(aside_of_));
+  const float x = board.SlotOf(aside_of_).column * kColumn;
   bool comes = !aside_;
   if (comes) {
     aside_ = MakeLetter(aside_of_, {x, 0}, 1);

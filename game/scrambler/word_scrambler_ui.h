@@ -64,7 +64,6 @@ class WordScramblerUI : public Component {
   void SetDown() const;
   void ShowAll();
   float veil() const;
-  float X(const Board::Slot& slot) const;
   WsLetter::Look LookOf(int number) const;
   Ref<WsLetter> MakeLetter(int number, vec2 place, float size) const;
   void PlaceLetters();

@@ -81,6 +81,38 @@ TEST(BoardTest, FingersDragLettersPastOthersAndFromRowToRow) {
   EXPECT_EQ(Show(board), "bdefghc/iaJ");
 }
 
+// Rows of six letters, with the gap between two words after the third.
+TEST(BoardTest, LettersAreCarriedOverTheGapBetweenTwoWords) {
+  const struct {
+    const char *keys, *shown;
+    int first_word;
+  } kCases[] = {
+      {">>*>", "abCdef/", 2},
+      {">>*>>", "abdCef/", 2},
+      {">>*><", "abCdef/", 3},
+      {">>>>>*<<<<", "abFcde/", 4},
+      {"*v", "bcdef/A", 0},  // what is left is one word
+      {"*v^", "bcAdef/", 2},
+      {">>>*<*>*<*>*<", "abcdeF/", 0},
+      {">>>*<*>*<*>*<>", "abcdeF/", 5},
+  };
+  for (const auto& c : kCases) {
+    Board board(6);
+    board.Part(3);
+    Do(board, c.keys);
+    EXPECT_EQ(Show(board), c.shown) << c.keys;
+    EXPECT_EQ(board.FirstWord(), c.first_word) << c.keys;
+  }
+  Board board(6);
+  board.Part(3);
+  board.Select(2);
+  float column = board.SlotOf(2).column;
+  EXPECT_FALSE(board.DragTo(Board::Word, column + 0.2f));
+  EXPECT_TRUE(board.DragTo(Board::Word, column + 0.3f));
+  EXPECT_FALSE(board.DragTo(Board::Word, column + 0.3f)) << "it lies still under a finger";
+  EXPECT_EQ(board.FirstWord(), 2);
+}
+
 TEST(BoardTest, RowsStandInTheMiddle) {
   Board board(10);
   EXPECT_EQ(board.SlotOf(0), (Board::Slot{Board::Word, -3.5f}));

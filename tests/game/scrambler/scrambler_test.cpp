@@ -76,11 +76,13 @@ TEST_F(ScramblerTest, LettersLieInTheOrderOfTheBoard) {
 TEST_F(ScramblerTest, TwoWordsStayTwoUntilHeMakesOneOfThem) {
   const struct {
     const char *first, *second;
-    int from, back;  // a letter is moved back by so many
+    int letter;         // is carried along
+    const char* steps;  // with these keys
     const char* then;
-  } kRows[] = {{"caw", "alk", 4, 3, "claw ak "},
-               {"caw", "alk", 5, 1, "caw akl "},
-               {"pu", "on", 1, 1, "upon "}};
+  } kRows[] = {{"caw", "alk", 4, "AAAA", "claw ak "},  // one of them is over the gap
+               {"caw", "alk", 5, "A", "caw akl "},
+               {"caw", "alk", 2, "D", "ca walk "},
+               {"pu", "on", 1, "A", "upon "}};
   for (const auto& row : kRows) {
     SCOPED_TRACE(row.then);
     Begin(0);
@@ -88,11 +90,11 @@ TEST_F(ScramblerTest, TwoWordsStayTwoUntilHeMakesOneOfThem) {
     Lay(row.second, Lay(row.first, 1) + 1.1f);
     Frames(60);
     Do("key Return tap");
-    EXPECT_EQ(WordScrambler::mInstanceMe->FirstWord(), std::string_view(row.first).size())
+    EXPECT_EQ(WordScrambler::mInstanceMe->board.FirstWord(), std::string_view(row.first).size())
         << "the board shows what lies there";
-    for (int i = 0; i < row.from; ++i) Do("key D tap");
+    for (int i = 0; i < row.letter; ++i) Do("key D tap");
     Do("key Space down");
-    for (int i = 0; i < row.back; ++i) Do("key A tap");
+    for (const char* step = row.steps; *step; ++step) Do(std::string("key ") + *step + " tap");
     Do("key Space up");
     Do("key Return tap");
     Frames(30);
