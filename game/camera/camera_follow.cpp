@@ -41,12 +41,14 @@ std::optional<float> MiddleWithWhatHappens(float reach) {
   return him + std::copysign(beyond, way);
 }
 
-// And he stays in it with what is shown elsewhere, if there is room for both: somebody steers him.
-float MiddleWithHim(float shown, float reach) {
+// And he stays in it with what is shown elsewhere: somebody steers him. Only a glance at what is too
+// far away for both does without him.
+float MiddleWithHim(float shown, float reach, bool is_glance) {
   if (Stage::bars || !World::hero) return shown;
   float way = World::hero->transform().position().x - shown;
   float beyond = std::abs(way) - kSeen * reach;
-  return beyond < 0 || beyond > kShares * reach ? shown : shown + std::copysign(beyond, way);
+  if (beyond < 0 || (is_glance && beyond > kShares * reach)) return shown;
+  return shown + std::copysign(beyond, way);
 }
 
 }  // namespace
@@ -162,7 +164,7 @@ void CameraFollow::Follow() {
   in_vain_ = gets_on || !is_he ? 0 : in_vain_ + Time::delta();
   he_was_at_ = target.x;
   target.x = first_.Middle(target.x, is_he, reach.x);
-  if (!is_he) target.x = MiddleWithHim(target.x, reach.x);
+  if (!is_he) target.x = MiddleWithHim(target.x, reach.x, hero != view);
   target.x = MiddleWithWhatHappens(reach.x).value_or(target.x);
   bool always =
       lost_ || !HeroWalks() || !is_he || (heroController && heroController->Is(Hero::Way::Ladder));

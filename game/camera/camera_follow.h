@@ -42,6 +42,7 @@ class CameraFollow : public Component {
 
   // ---- what it follows
   static inline Ref<Transform> hero;  // not always the hero
+  static inline Ref<Transform> view;  // if it is this, he never leaves the picture for it
   static inline float xSmooth = 0.7f, ySmooth = 0.3f;
   static inline float cinematicSpeedFactor = 1;            // of both
   static void SetPace(vec2 smooth, float up, float down);  // these, and the speeds of its bounds

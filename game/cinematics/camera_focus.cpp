@@ -100,6 +100,7 @@ void ChangeCameraFocus::FocusOnHero() {
 void ChangeCameraFocus::ChangeFocusToScene() {
   if (undisturbed) Stage::bars.By(*this);
   CameraFollow::hero = dummyHero;
+  if (alwaysTrigger) CameraFollow::view = dummyHero;
   if (lerpSpeed <= 0 || !dummyHero) return;
   CameraFollow::cinematicSpeedFactor = SpeedFactor();
   lerpStartPosition = dummyHero->position();

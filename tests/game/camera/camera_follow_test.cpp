@@ -101,6 +101,9 @@ TEST_F(CameraFollowTest, KeepsHimInThePictureBesideWhatIsShown) {
     if (away < 2) EXPECT_LT(middle, edge);
     else EXPECT_NEAR(middle, away * edge, 0.1f) << "there is no room for both";
   }
+  CameraFollow::view = shown->transform();
+  for (int i = 0; i < 500; ++i) follow->Late();
+  EXPECT_LT(rig->transform().position().x, edge) << "he stands there for longer than a glance";
 }
 
 // He has gone on from a scene that isn't over.
