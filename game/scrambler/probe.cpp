@@ -19,6 +19,12 @@ class Walk {
   }
 
   void Go(vec2 hero, float half_width, float half_height) {
+    FindAll(hero, half_width, half_height);
+    std::erase_if(found_.order, [this](int letter) { return letters_[letter].carved; });
+  }
+
+ private:
+  void FindAll(vec2 hero, float half_width, float half_height) {
     std::vector<int>& found = found_.order;
     probe_ = {hero.x - half_width, hero.y + half_height - kReach.y / 2, -kReach.x, kReach.y};
     CheckLeftLetters(0);
@@ -34,8 +40,7 @@ class Walk {
     CheckUpperLetters();
   }
 
- private:
-  bool is_over() const { return left_.empty() || (just_check_ && found_.order.size() > 1); }
+  bool is_over() const { return left_.empty() || (just_check_ && loose_ > 1); }
 
   bool Touches(int letter) const {
     const ProbedLetter& it = letters_[letter];
@@ -44,7 +49,10 @@ class Walk {
   }
   const Bounds& Found(size_t place) const { return letters_[found_.order[place]].bounds; }
 
+  bool IsLoose(int letter) const { return !letters_[letter].carved; }
+
   void Take(size_t candidate, size_t place) {
+    if (IsLoose(left_[candidate])) ++loose_;
     found_.order.insert(found_.order.begin() + place, left_[candidate]);
     left_.erase(left_.begin() + candidate);
   }
@@ -88,7 +96,7 @@ class Walk {
     SpanRow(Found(first_).max.y, -distance);
     bool taken = false;
     for (size_t i = 0; i < left_.size() && !taken; ++i) {
-      if (!Touches(left_[i])) continue;
+      if (!IsLoose(left_[i]) || !Touches(left_[i])) continue;
       found_.lowest = left_[i];
       found_.mLettersAbove = taken = true;
       Take(i, found_.order.size());
@@ -109,7 +117,7 @@ class Walk {
       taken = 0;
       SpanRow(Found(first_).min.y, probe_.height + kAbove);
       for (size_t i = 0; i < left_.size();)
-        if (Touches(left_[i])) Take(i, taken++);
+        if (IsLoose(left_[i]) && Touches(left_[i])) Take(i, taken++);
         else ++i;
       first_ += taken;
       last_ += taken;
@@ -123,6 +131,7 @@ class Walk {
   std::vector<int>& left_;  // not found yet, in their own order
   Rect probe_;
   size_t first_ = 0, last_ = 0;  // of his row
+  int loose_ = 0;
 };
 
 }  // namespace

@@ -6,8 +6,9 @@
 #include "engine/math.h"
 
 struct ProbedLetter {
-  Bounds bounds;  // in the world, of the box by which others find it
-  vec2 size{0};   // of the same box, without the scale of its letter
+  Bounds bounds;        // in the world, of the box by which others find it
+  vec2 size{0};         // of the same box, without the scale of its letter
+  bool carved = false;  // it only leads on to its neighbours
 };
 
 struct ProbedLetters {

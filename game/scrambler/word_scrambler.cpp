@@ -134,19 +134,22 @@ void WordScrambler::PassScramble() {
   is_passing_ = true;
   Stage::faint.LetGo(*this);
   PlaySound(Log::Join("write_", board.row(Board::Word).size()));
-  PassScrambleToWc();
+  float lifted = PassScrambleToWc();
   if (screen) screen->Hide(true);
-  Run(EndPassing());
+  Run(EndPassing(lifted));
 }
 
 // On a lift they arrive where the lift is by then.
-Routine WordScrambler::EndPassing() {
+Routine WordScrambler::EndPassing(float lifted) {
   Ref<Hero> hero = World::myHeroController;
-  Ref<Transform> lift =
-      hero && hero->groundTag == World::movingGroundTag ? hero->groundTransform : nullptr;
+  Ref<Transform> lift = vehicle_ ? &vehicle_->transform() : nullptr;
   vec3 place = lift ? lift->position() : vec3(0);
   for (float passed = 0; passed < kLettersMove; passed += Time::delta()) {
     co_await NextFrame();
+    if (hero && lifted > 0) {
+      hero->thisRigidBody->velocity.y = 0;
+      hero->transform().Translate({0, lifted * Time::delta() / kLettersMove});
+    }
     if (!lift) continue;
     vec3 way = lift->position() - std::exchange(place, lift->position());
     for (const Ref<LetterBehaviour>& letter : letters_)

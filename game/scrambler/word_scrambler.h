@@ -57,8 +57,8 @@ class WordScrambler : public Component {
   std::string GetWord(const Board& board, Board::Row row) const;
   void HoldLetters();
   void RemoveDeleteLettersFromWorld();
-  void PassScrambleToWc();
-  Routine EndPassing();
+  float PassScrambleToWc();  // so far the letters lift him
+  Routine EndPassing(float lifted);
   void FidgetIfNearlyRight(const std::string& row);
 
   // ---- letters that are found beside him
@@ -71,6 +71,7 @@ class WordScrambler : public Component {
   Board start_;
   std::string read_;  // on the board, when words were last looked for there
   bool is_passing_ = false;
+  Ref<Object> vehicle_;  // on which they are laid down
   float asset_speed_ = 1;
 
   BOOST_DESCRIBE_CLASS(WordScrambler, (Component), (screen), (), ())

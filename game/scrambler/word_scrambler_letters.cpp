@@ -22,6 +22,7 @@ namespace {
 
 constexpr float kStepUp = 0.5f;  // at most, from one letter to the next: a kerb is higher
 constexpr float kStepDown = 0.9f;
+constexpr float kBeside = 2.2f;  // of him; to what is farther away carved letters have led
 constexpr float kInside = 0.1f;  // of its edges a letter is felt
 constexpr float kAboveFloor = 0.02f;
 constexpr float kGoneAfter = 0.5f;  // seconds, for letters that are taken out of the world
@@ -67,6 +68,27 @@ Object* VehicleOf(const Ref<Transform>& thing) {
     if (one->tag() == World::movingGroundTag) vehicle = one.get();
   return vehicle;
 }
+
+float FootOf(const LetterBehaviour& body) {
+  return body.transform().position().y + Outline(body).min.y;
+}
+
+// What lies below his feet is beside him, too.
+struct PlaceInRow {
+  vec2 feet;  // of its letters
+  Ref<Transform> ground;
+  bool on_top = false;
+
+  explicit PlaceInRow(const Hero& hero)
+      : feet(hero.transform().position()), ground(hero.groundTransform) {
+    RayHit top = Feel(feet + vec2(0, kStepUp), feet - vec2(0, kStepDown));
+    Ref<LetterBehaviour> below = top ? top.collider->object().GetAbove<LetterBehaviour>() : nullptr;
+    if (!below || !below->letterScript) return;
+    on_top = true;
+    ground = &below->transform();
+    feet.y = FootOf(*below);
+  }
+};
 
 // On a vehicle only that is a floor, even where it lies beside a road.
 std::optional<float> FindFloor(const Object* vehicle, float left, float right, float from) {
@@ -117,18 +139,50 @@ void LayDown(LetterBehaviour& body, vec2 foot) {
   body.myAnimator->SetTrigger("pass_scramble");
 }
 
+struct End {
+  vec2 place;     // where the row begins,
+  int direction;  // and which way it goes
+};
+
+// Where the segment says, at carved letters that lack the word, or where it lay: below him, or
+// behind carved ones. Who stands beside it gets it beside him.
+std::optional<End> EndOfRow(const PlaceInRow& he, const WordCraft::Incomplete& lacks,
+                            const std::vector<LetterBehaviour*>& word) {
+  float left = INFINITY, foot = he.feet.y, away = INFINITY;
+  for (const LetterBehaviour* letter : word) {
+    left = std::min(left, letter->transform().position().x + Outline(*letter).min.x);
+    away = std::min(away, std::abs(letter->transform().position().x - he.feet.x) -
+                              Outline(*letter).size().x / 2);
+    if (he.on_top) foot = std::min(foot, FootOf(*letter));
+  }
+  if (Ref<WSPositionerConfigurator> told = WSPositionerConfigurator::ThatApplies(he.feet))
+    return End{{told->transform().position().x, foot}, told->direction()};
+  auto lies_there = [&lacks](const LetterBehaviour* letter) {
+    float x = letter->transform().position().x;
+    return lacks.side < 0 ? x < lacks.place.min.x : x > lacks.place.max.x;
+  };
+  bool is_beyond = lacks.SideOf(he.feet) == 0 && std::ranges::any_of(word, lies_there);
+  if (lacks.side != 0 && (he.on_top || is_beyond)) {
+    float edge = lacks.side < 0 ? lacks.place.min.x : lacks.place.max.x;
+    return End{{edge + WriteBack::kGap * static_cast<float>(lacks.side), foot}, lacks.side};
+  }
+  if (he.on_top || away > kBeside) return End{{left, foot}, 1};
+  return std::nullopt;
+}
+
 }  // namespace
 
 bool WordScrambler::CheckIfScramblerIsPossible(const Hero& hero, bool justCheck) {
   candidates_.clear();
   probed_.clear();
   for (const Ref<Letter>& letter : WordCraft::letterScripts) {
-    if (!letter || !IsLoose(letter->letterBehaviour)) continue;
+    bool carved = letter && letter->carved() && letter->letterActive;
+    if (!carved && (!letter || !IsLoose(letter->letterBehaviour))) continue;
     candidates_.push_back(letter);
-    probed_.push_back({letter->TriggerBounds(), letter->wcTriggers[0]->size});
+    probed_.push_back({letter->TriggerBounds(), letter->wcTriggers[0]->size, carved});
   }
-  ProbeBeside(hero.transform().position(), hero.heroHalfWidth, hero.heroHalfHeight, probed_,
-              justCheck, found_);
+  ProbeBeside(PlaceInRow(hero).feet, hero.heroHalfWidth, hero.heroHalfHeight, probed_, justCheck,
+              found_);
   return found_.order.size() > 1;
 }
 
@@ -169,9 +223,10 @@ void WordScrambler::RemoveDeleteLettersFromWorld() {
   }
 }
 
-void WordScrambler::PassScrambleToWc() {
+float WordScrambler::PassScrambleToWc() {
   Ref<Hero> hero = World::myHeroController;
-  if (!hero) return;
+  if (!hero) return 0;
+  const PlaceInRow he(*hero);  // before the letters give way
   WriteBack rows{.first_word = static_cast<size_t>(board.FirstWord())};
   std::vector<LetterBehaviour*> word, remaining;
   auto gather = [this](Board::Row row, auto& letters, std::vector<vec2>& sizes) {
@@ -187,34 +242,41 @@ void WordScrambler::PassScrambleToWc() {
   };
   gather(Board::Word, word, rows.word);
   gather(Board::Remaining, remaining, rows.remaining);
-  if (word.empty()) return;
+  if (word.empty()) return 0;
 
-  vec2 place = hero->transform().position();
-  float first = word.front()->transform().position().x;
+  const vec2 place = hero->transform().position();
   const std::string says = GetWord(board, Board::Word);
-  const int lacks = WordCraft::SideOfWhatLacks(says, place);
-  rows.way_on = lacks != 0 ? lacks : WayOn(says, place);
+  const WordCraft::Incomplete lacks = WordCraft::WhatLacks(says, he.feet);
+  const std::optional<End> end = EndOfRow(he, lacks, word);
+  const int side = end ? -end->direction * std::abs(lacks.side) : lacks.SideOf(place);
+  rows.way_on = side != 0 ? side : WayOn(says, place);
+  float first = word.front()->transform().position().x;
   WriteBack::Hero stands{.x = place.x,
                          .half_width = hero->heroHalfWidth,
                          .foot = place.y,
-                         .is_on_right = lacks == 0 ? place.x >= first : lacks < 0,
+                         .is_on_right = side == 0 ? place.x >= first : side < 0,
                          .height = 2 * hero->heroHalfHeight};
-  Ref<WSPositionerConfigurator> told = WSPositionerConfigurator::ThatApplies(place);
   auto plan_on = [&](const Object* vehicle) {
     Room room{std::bind_front(FindFloor, vehicle), IsFree};
-    return told ? rows.PositionedPlace(stands, told->transform().position().x, told->direction(),
-                                       room)
-                : rows.ChoosePlace(stands, room);
+    if (end)
+      if (WriteBack::Plan plan = rows.PlaceFrom(end->place, end->direction, stands, room);
+          plan.laid == word.size())
+        return plan;
+    WriteBack::Hero below = stands;
+    below.foot = he.feet.y;
+    return rows.ChoosePlace(below, room);
   };
-  const Object* vehicle = VehicleOf(hero->groundTransform);
+  const Object* vehicle = VehicleOf(he.ground);
+  vehicle_ = VehicleOf(he.ground);
   auto rides = [&](LetterBehaviour* letter) { return VehicleOf(letter->transform()) == vehicle; };
   if (!std::ranges::all_of(word, rides) || !std::ranges::all_of(remaining, rides))
     vehicle = nullptr;
   WriteBack::Plan plan = plan_on(vehicle);
   if (vehicle && plan.laid < word.size()) plan = plan_on(nullptr);  // it is too short for the word
-  if (plan.hero != stands) hero->transform().SetPosition(vec2(plan.hero.x, plan.hero.foot));
+  if (plan.hero.x != stands.x) hero->transform().SetPosition(vec2(plan.hero.x, plan.hero.foot));
   for (size_t i = 0; i < word.size(); ++i) LayDown(*word[i], plan.word[i]);
   for (size_t i = 0; i < remaining.size(); ++i) LayDown(*remaining[i], plan.remaining[i]);
+  return plan.hero.x == stands.x ? plan.hero.foot - stands.foot : 0;
 }
 
 void WordScrambler::CancelScramble() {

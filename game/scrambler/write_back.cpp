@@ -4,8 +4,6 @@ namespace {
 
 constexpr float kBetweenWords = 1.2f;  // of one row: the board still finds both
 constexpr float kBesideHero = 0.35f;
-constexpr float kGap = 0.125f;  // between letters of a word: it holds together, and can be pushed
-constexpr float kBesideAnchor = 0.5f;                   // of the hero
 constexpr float kPace = 0.5f;                           // by which he makes room
 constexpr float kAside = 1.5f;                          // that he goes rather than turn round
 constexpr float kFarthest = 30;                         // that he goes for it, away from the word
@@ -28,7 +26,7 @@ size_t LayRow(const std::vector<vec2>& sizes, std::vector<vec2>& places, float x
     if (!room.is_free(body)) return i;
     places[at] = {(x + end) / 2, foot};
     bool word_ends = (direction > 0 ? at + 1 : at) == first_word;
-    x = end + (word_ends ? kBetweenWords : kGap) * static_cast<float>(direction);
+    x = end + (word_ends ? kBetweenWords : WriteBack::kGap) * static_cast<float>(direction);
   }
   return sizes.size();
 }
@@ -136,12 +134,32 @@ WriteBack::Plan WriteBack::ChoosePlace(const Hero& hero, const Room& room) const
   return plan;
 }
 
-WriteBack::Plan WriteBack::PositionedPlace(Hero hero, float anchor, int direction,
-                                           const Room& room) const {
-  hero.x = anchor - kBesideAnchor * static_cast<float>(direction);
-  Plan plan = Lay(hero, direction, room);
+// He stays where he is. Letters that come to lie there lift him, unless a step aside will do.
+WriteBack::Plan WriteBack::PlaceFrom(vec2 end, int direction, const Hero& hero,
+                                     const Room& room) const {
+  Hero beside = hero;
+  beside.x = end.x - (hero.half_width + kBesideHero) * static_cast<float>(direction);
+  beside.foot = end.y;
+  Plan plan = Lay(beside, direction, room);
   Finish(plan, room);
+  Hero stays = hero;
+  stays.foot = std::max(hero.foot, TopBelow(hero, plan));
+  bool is_lifted = stays.foot > hero.foot, on_top = hero.foot > end.y + kPace;
+  bool steps_aside = is_lifted && !on_top && std::abs(beside.x - hero.x) < kAside;
+  if (!steps_aside && (!is_lifted || HasRoom(stays, room))) plan.hero = stays;
   return plan;
+}
+
+float WriteBack::TopBelow(const Hero& hero, const Plan& plan) const {
+  float top = -INFINITY;
+  auto look = [&](const std::vector<vec2>& sizes, const std::vector<vec2>& places) {
+    for (size_t i = 0; i < places.size(); ++i)
+      if (std::abs(places[i].x - hero.x) < sizes[i].x / 2 + hero.half_width)
+        top = std::max(top, places[i].y + sizes[i].y + kOnTop);
+  };
+  look(word, plan.word);
+  look(remaining, plan.remaining);
+  return top;
 }
 
 // Behind the hero, where it isn't in the word's way when he pushes that on, or else beyond the

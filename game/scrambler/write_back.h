@@ -18,7 +18,8 @@ struct Room {
 
 class WriteBack {
  public:
-  static constexpr float kMiddle = 4;  // between him and what is left over, if there is room
+  static constexpr float kMiddle = 4;    // between him and what is left over, if there is room
+  static constexpr float kGap = 0.125f;  // between letters: they hold together, and can be pushed
 
   std::vector<vec2> word, remaining;  // sizes of the letters, in the order of the board
   size_t first_word = 0;              // so many letters of the word stand apart from its others
@@ -40,8 +41,9 @@ class WriteBack {
     size_t laid = 0;  // letters of the word that stand in line; the others stand on them
   };
   Plan ChoosePlace(const Hero& hero, const Room& room) const;
-  // A segment can say where the word begins, and on which side of that the hero stands.
-  Plan PositionedPlace(Hero hero, float anchor, int direction, const Room& room) const;
+  // The word begins there, whoever stands where: at carved letters that it completes, where it lay
+  // below him, or where the segment says.
+  Plan PlaceFrom(vec2 end, int direction, const Hero& hero, const Room& room) const;
 
  private:
   Plan Lay(const Hero& hero, int direction, const Room& room) const;
@@ -51,4 +53,5 @@ class WriteBack {
   bool StepOn(Plan& plan, const Room& room) const;
   bool LayApart(Plan& plan, vec2 from, int direction, const Room& room) const;
   void Finish(Plan& plan, const Room& room) const;
+  float TopBelow(const Hero& hero, const Plan& plan) const;
 };

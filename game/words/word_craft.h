@@ -135,8 +135,14 @@ class WordCraft : public Component {
   // By its place among both: the one letter that keeps a row from driving a thing here, since it
   // stands in the wrong place, or was left aside. -1: there is more to it.
   static int OutOfPlace(const std::string& row, const std::string& aside);
-  // Where carved letters near him wait for an end of that row: 1 on his right, -1 on his left.
-  static int SideOfWhatLacks(const std::string& row, vec2 feet);
+  // Carved letters near him that wait for an end of that row.
+  struct Incomplete {
+    Bounds place = Bounds::Empty();
+    int side = 0;  // of them that lacks it: 1 is the right one; 0: there are none
+    // 1: they are on his right, and he could push it there; 0: he stands elsewhere.
+    int SideOf(vec2 feet) const;
+  };
+  static Incomplete WhatLacks(const std::string& row, vec2 feet);
 
   // ---- how words show. A state is the parameter of a letter's animator: "activate" or "justWord".
   // Lights the letters one after the other. Whoever calls this marks them first: a letter whose

@@ -77,27 +77,37 @@ void WordCraft::DrawNearWord() {
     if (letter) letter->masterTransform->Translate({way, 0});
 }
 
-int WordCraft::SideOfWhatLacks(const std::string& row, vec2 feet) {
+int WordCraft::Incomplete::SideOf(vec2 feet) const {
+  if (side < 0 && place.min.x > feet.x) return 1;
+  return side > 0 && place.max.x < feet.x ? -1 : 0;
+}
+
+// Those that he could push it to come first.
+WordCraft::Incomplete WordCraft::WhatLacks(const std::string& row, vec2 feet) {
+  Incomplete beyond;
   for (const Ref<Letter>& one : segmentLetters) {
     if (!one || !one->carved()) continue;
     std::optional<int> word = WordOf(*one);
     std::string said;
-    Bounds place = Bounds::Empty();
+    Incomplete found;
     for (const Ref<Letter>& letter : word ? horizontalWordsLetters[*word] : Letters{one}) {
       if (!letter || !letter->carved()) continue;
       const Bounds own = letter->TriggerBounds();
-      place.Include(own.min);
-      place.Include(own.max);
+      found.place.Include(own.min);
+      found.place.Include(own.max);
       said += letter->thisLetter;
     }
     float hands = feet.y + kHands;
-    if (hands < place.min.y || hands > place.max.y) continue;
-    bool right = place.min.x > feet.x && place.min.x < feet.x + kBesideHim;
-    bool left = place.max.x < feet.x && place.max.x > feet.x - kBesideHim;
-    for (size_t i = 0; i < row.size(); ++i) {
-      if (right && DrivesAThing(row.substr(i) + said)) return 1;
-      if (left && DrivesAThing(said + row.substr(0, i + 1))) return -1;
-    }
+    if (hands < found.place.min.y || hands > found.place.max.y) continue;
+    if (found.place.min.x > feet.x + kBesideHim || found.place.max.x < feet.x - kBesideHim)
+      continue;
+    for (size_t i = 0; i < row.size(); ++i)
+      for (int side : {-1, 1}) {
+        found.side = side;
+        if (!DrivesAThing(side < 0 ? row.substr(i) + said : said + row.substr(0, i + 1))) continue;
+        if (found.SideOf(feet) != 0) return found;
+        if (beyond.side == 0) beyond = found;
+      }
   }
-  return 0;
+  return beyond;
 }

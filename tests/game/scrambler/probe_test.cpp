@@ -6,7 +6,7 @@
 
 namespace {
 
-// Letters by their names and places; each box is 1.4 wide and 0.6 high.
+// Letters by their names and places; each box is 1.4 wide and 0.6 high. Capitals are carved.
 struct Standing {
   char name;
   float x, y = 0;
@@ -16,7 +16,8 @@ std::string Probe(const std::vector<Standing>& standing, bool just_check = false
   std::vector<ProbedLetter> letters;
   for (const Standing& letter : standing) {
     vec2 place{letter.x, 1.35f + letter.y}, half{0.7f, 0.3f};
-    letters.push_back({{place - half, place + half}, 2.0f * half});
+    bool carved = std::isupper(letter.name) != 0;
+    letters.push_back({{place - half, place + half}, 2.0f * half, carved});
   }
   ProbedLetters found;
   ProbeBeside({0, 0}, 0.32f, 1.35f, letters, just_check, found);
@@ -39,6 +40,8 @@ TEST(ProbeTest, FindsWhatStandsBesideTheHeroInItsOrder) {
       {"a word on the right", {{'c', 4.4f}, {'a', 1.2f}, {'b', 2.8f}}, "abc", "ab"},
       {"a word on the left", {{'a', -4.4f}, {'c', -1.2f}, {'b', -2.8f}}, "abc", "bc"},
       {"he stands in the middle", {{'b', 1.2f}, {'a', -1.2f}}, "ab", "ab"},
+      {"carved ones lead on", {{'s', -6}, {'b', -4.4f}, {'L', -2.8f}, {'O', -1.2f}}, "sb", "sb"},
+      {"and are no letters of his", {{'a', 2.8f}, {'L', 1.2f}}, "a", "a"},
       {"one on top of the row", {{'a', 1.2f}, {'b', 2.8f}, {'t', 1.3f, 1.6f}}, "tab +", "ab"},
       {"one under the row", {{'a', 1.2f}, {'b', 2.8f}, {'u', 1.3f, -1.6f}}, "abu from u +", "ab"},
   };

@@ -97,6 +97,27 @@ TEST(WriteBackTest, WhatIsLeftOverIsNotInTheWayOn) {
   EXPECT_LT(plan.remaining[0].x, plan.hero.x);
 }
 
+// Three letters from 0 to 6.25.
+TEST(WriteBackTest, ARowThatBeginsElsewhereLeavesHimWhereHeIs) {
+  const struct {
+    const char* what;
+    float hero, foot, ceiling, then_x, then_foot;
+  } kCases[] = {
+      {"beside it", -3, 0, 100, -3, 0},
+      {"at its end he steps aside", 0.5f, 0, 100, -0.7f, 0},
+      {"in its middle they lift him", 3, 0, 100, 3, kLetter.y},
+      {"if there is room for him", 3, 0, 4, -0.7f, 0},
+      {"on top of it", 0.5f, kLetter.y + 0.1f, 100, 0.5f, kLetter.y + 0.1f},
+  };
+  for (const auto& c : kCases) {
+    WriteBack::Plan plan = Board(3, 0).PlaceFrom({0, 0}, 1, {c.hero, kHalf, c.foot},
+                                                 Hall{-9, 9, 0, 0, c.ceiling}.room());
+    EXPECT_NEAR(plan.word[0].x, 1, 0.01f) << c.what;
+    EXPECT_NEAR(plan.hero.x, c.then_x, 0.01f) << c.what;
+    EXPECT_NEAR(plan.hero.foot, c.then_foot, 0.03f) << c.what;
+  }
+}
+
 TEST(WriteBackTest, HeStepsOnWithAnAwaitedWordUntilAllHasRoom) {
   for (bool on_right : {false, true}) {
     float side = on_right ? -1.0f : 1.0f;

@@ -66,9 +66,12 @@ TEST_F(NearWordTest, IsOnTheSideWhereARowEndsInAWord) {
     int side;
   } kCases[] = {{"cat", 5, 1}, {"ocat", 5, 1},   {"cat", 15, 0}, {"so", 5, 0},
                 {"o", 15, -1}, {"ocat", 15, -1}, {"cat", -20, 0}};
-  for (const auto& c : kCases)
-    EXPECT_EQ(WordCraft::SideOfWhatLacks(c.row, {c.x, 0}), c.side) << c.row << " at " << c.x;
-  EXPECT_EQ(WordCraft::SideOfWhatLacks("cat", {5, 6}), 0) << "it is below him";
+  for (const auto& c : kCases) {
+    vec2 feet(c.x, 0);
+    EXPECT_EQ(WordCraft::WhatLacks(c.row, feet).SideOf(feet), c.side) << c.row << " at " << c.x;
+  }
+  EXPECT_EQ(WordCraft::WhatLacks("cat", {15, 0}).side, -1) << "he is beyond it";
+  EXPECT_EQ(WordCraft::WhatLacks("cat", {5, 6}).side, 0) << "it is below him";
 }
 
 }  // namespace
