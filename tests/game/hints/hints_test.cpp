@@ -492,7 +492,7 @@ TEST_F(LessonsTest, WhoWroteAWrongWordIsToldToOrderTheLettersUntilOneActs) {
   write(5, 1);  // CAWAKL
   EXPECT_EQ(line.color.a, 1);
   EXPECT_EQ(line.text, "Reorder the letters");
-  write(5, 4);
+  write(5, 5);  // CLAW AK: one step is over the gap
   ASSERT_GE(WordCraft::GetHWCI("claw"), 0);
   EXPECT_EQ(line.color.a, 0);
 }
