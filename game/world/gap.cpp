@@ -4,6 +4,7 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
 #include "engine/time/time.h"
+#include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/words/carved_word.h"
 #include "game/words/letter.h"
@@ -17,6 +18,7 @@ constexpr float kPull = 10;         // of the way that is left, in a second
 constexpr float kGives = 0.5f;      // units: drawn out further, it slips from his hand
 constexpr float kWordStays = 1.4f;  // seconds that the whole word shines
 constexpr float kBeside = 1;        // units up or down
+constexpr float kHigh = 3;          // units: above that he stands on something else
 constexpr float kMakesWay = 8;      // units a second,
 constexpr float kApart = 0.8f;      // until it is no part of the word
 
@@ -148,10 +150,23 @@ void Gap::ClearWord() {
     if (std::abs(lies.y - gap.y) >= kBeside || std::abs(lies.x) >= std::abs(gap.x)) continue;
     if (IsMissing(*body) && lies.x * gap.x > 0)
       return TriggerEnter(*body->object().Get<Collider>());
-    if (World::letterBeingTouched == Ref<Transform>(body->transform())) continue;
+    const float side = lies.x < 0 ? -1.0f : 1.0f;
+    if (World::letterBeingTouched == Ref<Transform>(body->transform()) ||
+        HeIsInItsWay(*body, side, std::abs(gap.x)))
+      continue;
     body->ComeDownPastHim();
-    body->transform().Translate({(lies.x < 0 ? -kMakesWay : kMakesWay) * Time::delta(), 0});
+    body->transform().Translate({side * kMakesWay * Time::delta(), 0});
   }
+}
+
+// It waits for him: who has just laid it down before his feet wants to find it there.
+bool Gap::HeIsInItsWay(const LetterBehaviour& letter, float side, float end) const {
+  if (!World::hero) return false;
+  const vec2 him(World::hero->transform().position());
+  const float ahead = (him.x - letter.transform().position().x) * side;
+  const float beyond_end = (him.x - transform().position().x) * side - end;
+  return std::abs(him.y - transform().position().y) < kHigh && ahead > 0 &&
+         beyond_end < letter.halfscale.x + kApart;
 }
 
 bool Gap::ObjectIsBetween() const {

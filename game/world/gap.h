@@ -50,6 +50,7 @@ class Gap : public Trigger {
  private:
   Routine ShineFromTheStart();
   void ClearWord();
+  bool HeIsInItsWay(const LetterBehaviour& letter, float side, float end) const;
   float RoomBeside(const LetterBehaviour& other) const;
   Routine MakeWay(Ref<LetterBehaviour> other);
 

@@ -78,6 +78,18 @@ TEST_F(GapTest, LetsAnyOtherSlideOffTheNearerEndOfItsWord) {
   EXPECT_NEAR(x->transform().position().x, 20 - to_end, 0.3f);
 }
 
+// He has laid it down before his feet.
+TEST_F(GapTest, LetsNoneSlideThroughHim) {
+  MakeLow(20, BringGap);
+  hero->transform().SetPosition(vec2(23.4f, 0));
+  Ref<LetterBehaviour> g = MakeLetter("g", vec2(21.5f, 1));
+  Pass(1);
+  EXPECT_NEAR(g->transform().position().x, 21.5f, 0.1f);
+  hero->transform().SetPosition(vec2(30, 0));
+  Pass(1);
+  EXPECT_GT(g->transform().position().x, 23);
+}
+
 // The same, as a kind of trigger.
 TEST_F(GapTest, ComesWithATriggerThatWaitsForALetter) {
   Ref<CarvedWord> low = MakeLow(20, [](Object& place) {
