@@ -77,6 +77,12 @@ void ShowLadderButtons(bool climbs) {
   Hud::FadeJumpButton(climbs);
 }
 
+// A key that has only gone down counts, too.
+bool PushesUp() {
+  float up = MyInput::GetVerticalAxisValue();
+  return up > kPushed || (up > 0 && MyInput::JumpKeyDown());
+}
+
 float Share(float rate) { return 1 - std::exp(-rate * Time::delta()); }
 
 }  // namespace
@@ -87,8 +93,7 @@ void HeroController::Ladder::GrabLadder(Collider& ladder) {
     return;
   Ref<LadderSetup> setup = ladder.object().Get<LadderSetup>();
   ladderPosition = vec3(ladder.transform().position().x, ladder.bounds().max.y, 0);
-  if (setup && setup->fromBelow && FliesBy()) return;
-  passed = RunsPast() ? &ladder : nullptr;
+  passed = RunsPast() || (setup && setup->fromBelow && FliesBy()) ? &ladder : nullptr;
   if (passed) return;
   laddergrippSide = setup ? setup->grippSide : -1;
   pushOutLadderForce = vec2(0);
@@ -104,21 +109,22 @@ void HeroController::Ladder::GrabLadder(Collider& ladder) {
   ShowLadderButtons(true);
 }
 
-// Who pushes up and falls short of the ledge to which it leads means to get hold of it.
+// Who pushes up and won't get over the ledge to which it leads means to get hold of it, as soon as
+// he touches it or while he still does.
 bool HeroController::Ladder::FliesBy() const {
   vec2 speed = hero.thisRigidBody->velocity;
-  if (speed.y > 0) return std::abs(speed.x) > kFliesBy;
+  if (!passed && speed.y > 0 && std::abs(speed.x) <= kFliesBy) return false;
+  float pull = -2 * Physics::kGravity * hero.thisRigidBody->gravityScale;
+  float rises = speed.y > 0 && pull > 0 ? speed.y * speed.y / pull : 0;
   vec2 over_ledge = vec2(ladderPosition) + vec2(std::copysign(kBesideEnd, speed.x), 0);
-  float falls_to = over_ledge.y - hero.heroBottom->position().y;
-  return MyInput::GetVerticalAxisValue() <= kPushed || falls_to <= 0 ||
+  float falls_to = over_ledge.y - hero.heroBottom->position().y - rises;
+  return !PushesUp() || falls_to <= 0 ||
          !Physics::Ray(over_ledge, {0, -1}, falls_to, World::staticJustGround);
 }
 
 // At arm's length, nothing between them, and it leads on above him: he would only jump beside it.
 bool HeroController::Ladder::TakesOneBeside() {
-  float up = MyInput::GetVerticalAxisValue();
-  bool climbs = up > kPushed || (up > 0 && MyInput::JumpKeyDown());  // a key has only gone down
-  if (!climbs || !hero.heroIsgrounded || !hero.Is(Way::OnFoot) ||
+  if (!PushesUp() || !hero.heroIsgrounded || !hero.Is(Way::OnFoot) ||
       std::abs(MyInput::GetHorizontalAxisValue()) > kPushed)
     return false;
   vec2 chest = vec2(hero.transform().position()) + vec2(0, hero.heroHalfHeight);

@@ -144,6 +144,7 @@ TEST_F(LadderBesideLedgeTest, HoldsWhoFallsShortOfTheLedgeAndPushesUp) {
     float up;  // seconds
     bool holds;
   } cases[] = {{"falls short, and reaches for it", "A", {15.5f, 0.1f}, 0.8f, true},
+               {"jumps up before it, too low", "A", {12.8f, 0.1f}, 0.5f, true},
                {"only falls short", "A", {15.5f, 0.1f}, 0.3f, false},
                {"leaps off the ledge", "D", {7.5f, 5.1f}, 0.8f, false}};
   for (const auto& [who, aside, from, up, holds] : cases) {
