@@ -4,6 +4,7 @@
 
 #include "engine/graphics/camera.h"
 #include "engine/physics/physics.h"
+#include "engine/time/time.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/language_manager.h"
 #include "game/hints/fear_and_hate_hint_area.h"
@@ -18,6 +19,7 @@ COMPONENTS(HintSystem);
 namespace {
 
 constexpr float kNextHint = 1;  // seconds of play, until it can be asked for
+constexpr float kRead = 6;      // seconds
 constexpr float kFadeStep = 0.05f;
 constexpr float kFootnote = 0.15f;  // of the picture's height, which it covers
 
@@ -170,6 +172,7 @@ void HintSystem::SwitchHintPhases(bool transitiontoSolution) {
   hintPhase = HintPhase::ALL_VISIBLE;
   animator_->SetTrigger("solution_click");
   SetHintButtonInteractable(hint->definition.empty());
+  written_at_ = Time::real_now();
   audioScript->Sound("solve");
   OfferDefinition(!hint->definition.empty());
   if (!hint->answer.empty()) wordsOfWisdomShadow->text += "\n" + hint->answer;
@@ -215,10 +218,15 @@ void HintSystem::SetWordsOfWisdom(const std::string& text) {
   fading_.Stop();  // or it would bring the old one back
   OfferDefinition(false);
   wordsOfWisdom->text = wordsOfWisdomShadow->text = text;
+  written_at_ = Time::real_now();
   float side = (hintArea && hintArea->above) || FootnoteCoversHisFloor() ? 1 : 0;
   footnote->SetPivot({0.5f, side});
   footnote->SetAnchor({0, side}, {1, 0});
   animator_->SetBool("displayed", !text.empty());
+}
+
+bool HintSystem::IsBeingRead() const {
+  return IsDisplayed() && Time::real_now() - written_at_ < kRead;
 }
 
 void HintSystem::ShowWordsOfWisdom(bool shown) {

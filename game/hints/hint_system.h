@@ -74,6 +74,7 @@ class HintSystem : public Component {
   void ShowWordsOfWisdom(bool shown);  // or somebody else says them meanwhile
   void SetHintButtonInteractable(bool isInteractable);
   bool IsDisplayed() const { return !wordsOfWisdom->text.empty(); }
+  bool IsBeingRead() const;  // afterwards it gives way to whatever else is told there
   Hold hidden;                                 // nor can they be asked for
   void EnableHintSystem() { hidden = false; }  // scenes do it with these
   void DisableHintSystem() { hidden = true; }
@@ -95,6 +96,7 @@ class HintSystem : public Component {
   int helps_ = -1;  // in the current one
   bool heroIsOutsideAllHintAreas = false;
   Running fading_, next_hint_;
+  double written_at_ = 0;  // in real time
   Ref<Animator> animator_;
   Ref<Audio> audioScript;
 

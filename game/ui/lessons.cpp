@@ -340,6 +340,9 @@ class Lessons : public Component {
     bool shown =
         next && !IsReading() && !Stage::beside && (waits || told || time - since_ > next->patience);
     if (shown) {
+      // What has been read makes room: who leans on a lever in vain wouldn't learn from it how.
+      if (Ref<HintSystem> hints = HintSystem::Instance(); hints && hints->IsDisplayed())
+        hints->HintPhaseAsAskForHint();
       Show(*next);
       told_ = next;
       told_at_ = time;
@@ -354,7 +357,7 @@ class Lessons : public Component {
  private:
   static bool IsReading() {
     Ref<HintSystem> hints = HintSystem::Instance();
-    return HudPage::any_open() || Menu::menuWasActive || (hints && hints->IsDisplayed());
+    return HudPage::any_open() || Menu::menuWasActive || (hints && hints->IsBeingRead());
   }
 
   float WayOfHeld(const Moment& now) {

@@ -599,6 +599,22 @@ TEST_F(LessonsTest, NobodyIsToldToThrowWhatHeBringsToALever) {
   EXPECT_EQ(line.text, "Throw");
 }
 
+TEST_F(LessonsTest, AHintThatHasBeenReadMakesRoomForWhatHeDoesInVain) {
+  Begin(false, "drain");
+  const Text& line = *FindNamed("lessons")->Child("line")->Get<Text>();
+  Put({46, 0});
+  Play(1.5f);
+  Do("key H tap");
+  Do("key A down");
+  Play(3);
+  EXPECT_TRUE(HintSystem::Instance()->IsDisplayed());
+  EXPECT_EQ(line.color.a, 0);
+  Play(5);
+  EXPECT_FALSE(HintSystem::Instance()->IsDisplayed());
+  EXPECT_EQ(line.color.a, 1);
+  EXPECT_EQ(line.text, "Hold and pull");
+}
+
 TEST_F(LessonsTest, HintsMakeRoomForTheBoardOfAMachineUntilItGoes) {
   Begin(false, "split");
   Ref<Display> board = FindAll<Display>().at(0);
