@@ -124,8 +124,10 @@ bool HeroController::Ladder::FliesBy() const {
 
 // At arm's length, nothing between them, and it leads on above him: he would only jump beside it.
 bool HeroController::Ladder::TakesOneBeside() {
+  const float push = MyInput::GetHorizontalAxisValue();
+  const bool at_wall = push > 0 ? hero.feelers_->rightCollision : hero.feelers_->leftCollision;
   if (!PushesUp() || !hero.heroIsgrounded || !hero.Is(Way::OnFoot) ||
-      std::abs(MyInput::GetHorizontalAxisValue()) > kPushed)
+      (std::abs(push) > kPushed && !at_wall))
     return false;
   vec2 chest = vec2(hero.transform().position()) + vec2(0, hero.heroHalfHeight);
   for (float side : {-1, 1}) {

@@ -246,8 +246,10 @@ bool JumpsOverCarvedWord(const Moment& now) { return Jumps(now) && ReachesCarved
 bool StandsBeforeWordThatTravels(const Moment& now) {
   return ::Holds(Rule::word_travels) && ReachesWord(now) && !Holds(now) && !now.hero->blockMovent;
 }
+// Or he has pushed its letters together, and goes on with the word.
 bool TakesHoldOfWord(const Moment& now) {
-  return ::Holds(Rule::word_travels) && ReachesWord(now) && Holds(now) && !now.held;
+  return ::Holds(Rule::word_travels) && ReachesWord(now) && Holds(now) &&
+         (!now.held || now.moved > kMoved);
 }
 bool StandsBeforeLever(const Moment& now) {
   const Ref<Lever> lever = now.hero ? LeverOf(now.hero->letterHit) : nullptr;
@@ -261,6 +263,14 @@ bool PullsLeverOver(const Moment& now) {
 // Another one may have to go the other way.
 bool PushesLeverInVain(const Moment& now) {
   return StandsBeforeLever(now) && now.hero->pullLetter && Walks();
+}
+// With full hands he only hops beside it.
+bool ReachesForLadder(const Moment& now) {
+  if (!Carries(now) || MyInput::GetVerticalAxisValue() < kPushes) return false;
+  const vec2 chest = vec2(now.hero->transform().position()) + vec2(0, now.hero->heroHalfHeight);
+  return std::ranges::any_of(
+      Physics::RayAll(chest - vec2(kTouches, 0), {1, 0}, 2 * kTouches),
+      [](const RayHit& hit) { return hit.collider->object().tag() == "ladder"; });
 }
 bool HasLaidDown(const Moment& now) { return now.carried && !Carries(now); }
 bool Throws(const Moment& now) { return Carries(now) && MyInput::ThrowKeyDown(); }
@@ -299,6 +309,7 @@ constexpr Lesson
     kPulling{"tutorial.pull", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 1.5f, StandsBeforeLever, PullsLeverOver, nullptr, PushesLeverInVain},
     kLifting{"controls.lift", "ui/faces/lift", "prompts/jump_keys", "prompts/back_pad", 1, HoldsStill, Carries, nullptr, PullsInVain},
     kLaying{"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 0.3f, CanLayBeside, HasLaidDown},
+    kFreeingHands{"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 0, ReachesForLadder, HasLaidDown, nullptr, ReachesForLadder},
     kLayingAnywhere{"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 4, CouldLay, HasLaidDown},
     kThrowing{"controls.throw", "ui/faces/throw", "prompts/hold_keys", "prompts/hold_pad", 2, CanThrow, Throws},
     kChoosing{"display.open", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 2, StandsBeforeBoard, UsesBoard},
@@ -308,9 +319,10 @@ constexpr Lesson
 // clang-format on
 
 // The first one that he needs is told.
-constexpr std::array kLessons{&kWalking,  &kJumping,  &kTakingAlong, &kOrdering,       &kHolding,
-                              &kPulling,  &kLifting,  &kLaying,      &kLayingAnywhere, &kThrowing,
-                              &kChoosing, &kClimbing, &kSwinging,    &kJumpingOver};
+constexpr std::array kLessons{&kWalking,      &kJumping,        &kTakingAlong, &kOrdering,
+                              &kHolding,      &kPulling,        &kLifting,     &kLaying,
+                              &kFreeingHands, &kLayingAnywhere, &kThrowing,    &kChoosing,
+                              &kClimbing,     &kSwinging,       &kJumpingOver};
 
 PerStory<std::set<const Lesson*>> learned;
 

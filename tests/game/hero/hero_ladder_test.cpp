@@ -129,6 +129,16 @@ TEST_F(LadderOnRoadTest, IsTakenAtArmsLength) {
   }
 }
 
+TEST_F(LadderOnRoadTest, IsTakenByWhomAWallStopsBehindIt) {
+  Instantiate(Load<Template>("ladder/6"), vec3(5, 0, 0));
+  MakeFloor("ground", {7.2f, 2}, {1, 4});
+  Press("D");
+  Pass(1.5f);
+  ASSERT_FALSE(hero->Is(Hero::Way::Ladder));
+  Hold("Up", 0.2f);
+  EXPECT_TRUE(hero->Is(Hero::Way::Ladder));
+}
+
 // It lets whoever leaps off its ledge fly by, and holds who falls short of that and reaches for it.
 TEST_F(LadderBesideLedgeTest, HoldsWhoFallsShortOfTheLedgeAndPushesUp) {
   MakeFloor("ground", {4.2f, 5}, {10, 0.5f});
