@@ -25,7 +25,7 @@ struct OwnWord {
   // check.
   bool (*answered)(int word) = nullptr;  // none: always
 
-  // It leaves play: as soon as it stands, unless he carries a letter, or works for its thing.
+  // It leaves play: as soon as it stands, unless he carries a letter of it, or works for its thing.
   void (*stands)(WordCraft& words, int word) = nullptr;
   void (*works)(WordCraft& words, int word) = nullptr;
 

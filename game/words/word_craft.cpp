@@ -26,10 +26,10 @@ PlacedLetter Place(const Letter& letter) {
           static_cast<bool>(letter.letterBehaviour), letter.settled};
 }
 
-bool HeroCarriesLetter() {
-  Ref<Hero> hero = World::myHeroController;
-  return hero && hero->liftedLetter && World::letterLifted &&
-         hero->liftedLetter->object().Child(0) == &World::letterLifted->object();
+// What he holds over his head may touch a word that lies up there.
+bool HeroCarriesSome(const WordCraft::Letters& letters) {
+  return World::letterLifted &&
+         std::ranges::find(letters, World::letterLifted, &Letter::masterTransform) != letters.end();
 }
 
 void KeepOnly(size_t from, size_t end, std::string& word, WordCraft::Letters& letters) {
@@ -169,7 +169,8 @@ void WordCraft::CompareSpecialWords() {
   Ref<Hero> hero = World::myHeroController;
   for (int i = 0; DoesIndexStillExist(i); ++i) {
     const std::string& word = horizontalWordCrafts[i];
-    if (TransformerWordcraft(word) && !HeroCarriesLetter()) SwitchSpecialWordCrafts(word, i);
+    if (TransformerWordcraft(word) && !HeroCarriesSome(horizontalWordsLetters[i]))
+      SwitchSpecialWordCrafts(word, i);
     CheckLightWord(i);
     CheckWorldEasterEggs(i);
     if (hero && hero->heroIsgrounded) CheckHeroEasterEggs(i);

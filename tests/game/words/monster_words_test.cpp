@@ -131,17 +131,12 @@ TEST_F(MonsterWordsTest, TheOthersLookAtTheHero) {
 
 TEST_F(MonsterWordsTest, SomeWordsStayWords) {
   Letters letters = Spell("lie", {0, 0});
-  Ref<Letter> carried = MakeLetter('x');
-  Move(*carried, {0, 5});
   struct {
     const char* because;
     std::function<void(bool)> set;
   } cases[] = {
-      {"the hero carries a letter",
-       [&](bool on) {
-         hero->liftedLetter = on ? &carried->object().parent()->transform() : nullptr;
-         World::letterLifted = on ? carried->masterTransform : nullptr;
-       }},
+      {"the hero carries one of its letters",
+       [&](bool on) { World::letterLifted = on ? letters[2]->masterTransform : nullptr; }},
       {"a letter refuses",
        [&](bool on) { letters[1]->letterBehaviour->monsterCraftingLocked = on; }},
       {"words are hunted, not built",
@@ -157,8 +152,12 @@ TEST_F(MonsterWordsTest, SomeWordsStayWords) {
     EXPECT_FALSE(Built());
     c.set(false);
   }
+  Ref<Letter> taken = MakeLetter('f');
+  Move(*taken, {0, 5});
+  World::letterLifted = taken->masterTransform;
   words->CheckWordCrafts();
-  EXPECT_TRUE(Built());
+  EXPECT_TRUE(Built()) << "what he has taken off it is no part of it";
+  World::letterLifted = nullptr;
 }
 
 TEST_F(MonsterWordsTest, TheHeroMayDieMeanwhile) {
