@@ -56,6 +56,10 @@ constexpr float kHopLands = 6.5f;       // units from where it was
 constexpr float kWidth = 0.9f;          // of its circle stands on the ground
 constexpr float kFoot = 0.5f;           // units above its soles: from there it feels the ground
 constexpr float kGroundReach = 0.8f;    // units down from there
+constexpr float kHead = 1.4f;           // units before its middle,
+constexpr float kHalfHead = 0.7f;       // and to either side: that may lie on a ledge,
+constexpr float kHangs = 0.1f;          // while it falls no faster than this, units a second;
+constexpr float kSlipsOff = 3;          // then it slips off, backwards
 constexpr float kFallsAtMost = 15;      // units a second: what falls faster
 constexpr float kFallsThen = 18;        // falls as fast as this
 constexpr float kHopAside = 17;         // units a second, over a word that is laid down
@@ -191,6 +195,7 @@ void Lie::Walk() {
 }
 
 void Lie::MindHero(vec2 hero) {
+  if (HangsByItsHead()) return void(body_->velocity.x = -kSlipsOff * side());
   if (walkAway) return Flee(hero);
   if (!lieIsGrounded) return;
   if (glm::distance(hero, vec2(transform().position())) >= kReactionDistance) {
@@ -201,6 +206,13 @@ void Lie::MindHero(vec2 hero) {
     if (!cornered) animator_->SetTrigger("shocked");
     CallIn(cornered ? 0 : kShock, &Lie::WalkAway);
   }
+}
+
+// On what it was pushed off, or has come down beside.
+bool Lie::HangsByItsHead() const {
+  return !lieIsGrounded && std::abs(body_->velocity.y) < kHangs &&
+         myClasses::Rays::GroundCheck(at(kHead, kClimbs), kHalfHead, kGroundReach,
+                                      World::staticGroundLayer);
 }
 
 // Not with its l in a wall.

@@ -91,6 +91,7 @@ class Lie : public Component {
   float PushOf(const Hero& hero) const;
   void Walk();
   void MindHero(vec2 hero);
+  bool HangsByItsHead() const;
   void BeAtEase(vec2 hero);
   bool IsDrawn(vec2 hero) const;
   bool IsTempted(vec2 hero) const;

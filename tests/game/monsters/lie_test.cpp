@@ -508,6 +508,21 @@ TEST_F(LieTest, CantStandGold) {
   WordCraft::healingFeather = nullptr;
 }
 
+// Its nose holds it up where its feet have nothing below them.
+TEST_F(LieTest, SlipsOffWhatItsHeadLiesOn) {
+  for (float side : {-1.0f, 1.0f}) {
+    Ref<Object> ledge = MakeFloor("ground", {20 + side * 12, 4}, {20, 0.7f});
+    MakeLie(20);
+    lie->justMonsterSprites->transform().SetLocalScale(vec3(side, 1, 1));
+    lie->transform().SetPosition(vec2(20 + side * 0.9f, 3.6f));
+    Pass(2);
+    EXPECT_LT(lie->transform().position().y, 0.2f) << side;
+    Destroy(&lie->object());
+    Destroy(*ledge);
+    Pass(0.1f);
+  }
+}
+
 TEST_F(LieTest, ThrowsItselfOffWhatItCantGetOver) {
   for (float height : {0.6f, 1.0f, 8.0f}) {
     Ref<Object> step = MakeGround("ground", {10, height / 2}, {2, height});
