@@ -205,7 +205,9 @@ bool FearTail::IsNear(const Ref<Collider>& zone, const HeroController& hero) con
 }
 
 bool FearTail::StingTouchesGoldenLight() const {
-  return WordCraft::GoldenLightIntersectsWithPoint(vec2(fearSting->position()) + Needle());
+  const vec2 tip = vec2(fearSting->position()) + Needle();
+  return WordCraft::GoldenLightIntersectsWithPoint(tip) ||
+         WordCraft::OtherGoldenLightIntersects(tip);
 }
 
 void FearTail::EmitGoldenLightSparks() const {

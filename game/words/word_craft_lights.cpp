@@ -198,7 +198,8 @@ bool IsLit(const Ref<Letter>& letter) {
 
 }  // namespace
 
-// A light that belongs to the level, not to a word. It comforts the hero, and monsters don't mind.
+// A light that belongs to the level, not to a word. It comforts the hero, and burns what would
+// sting him there; monsters don't mind.
 class OtherGoldenSonar : public Component {
  public:
   void Start() override { WordCraft::otherGoldenCollider = object().Get<CircleCollider>(); }

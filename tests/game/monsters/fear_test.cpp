@@ -110,6 +110,16 @@ TEST_F(FearTest, ATailLeavesWhoeverStandsInGold) {
   EXPECT_NEAR(Until([&] { return tail->stingState() == FearTail::IDLE; }), 3, 0.3f);
 }
 
+TEST_F(FearTest, ATailBurnsAtTheLampThatHeStandsUnder) {
+  Shine(0, 2);
+  WordCraft::otherGoldenCollider = light->Get<CircleCollider>();
+  WordCraft::healingFeather = nullptr;
+  Ref<FearTail> tail = Hang(0);
+  Until([&] { return tail->stingState() == FearTail::GOLDENLIGHT_HIT; });
+  EXPECT_EQ(tail->stingState(), FearTail::GOLDENLIGHT_HIT);
+  EXPECT_FALSE(hero->isIntoxicated);
+}
+
 TEST_F(FearTest, ATailGlowsUnlessItHangsOverGold) {
   Hang(20);
   const SpriteRenderer& tip = *FindNamed("tip")->Get<SpriteRenderer>();
