@@ -26,14 +26,14 @@ constexpr float kLeaves = 0.05f;           // seconds until he moves by himself 
 constexpr float kLastRung = 0.3f;          // below its top he has come up
 constexpr float kLedge = 1;                // above his soles: from its end he still gets up there,
 constexpr float kSill = 0.3f;              // and from anywhere onto this
-constexpr float kBesideEnd = 1.2f;         // from its middle lies the ledge to which it leads,
+constexpr float kBesideEnd = 1.5f;         // from its middle lies the ledge to which it leads,
 constexpr float kHighestLedge = 0.3f;      // no higher above its end
 constexpr float kDeepPit = 20;             // is no ledge
-constexpr float kNearEnd = 1.2f;   // a thumb's push aside leads him there: who sees the last rung?
-constexpr float kPushed = 0.7f;    // of a stick: a new push leaves the ladder
-constexpr float kFliesBy = 4;      // units a second, to the side
-constexpr float kClimbsOn = 0.3f;  // seconds at its top: he wants to get up onto the ledge
-constexpr float kWalksBy = 0.2f;   // seconds of a push at its foot: he doesn't want to climb
+constexpr float kPushed = 0.7f;            // of a stick: a new push leaves the ladder
+constexpr float kFliesBy = 4;              // units a second, to the side
+constexpr float kClimbsOn = 0.3f;          // seconds at its top: he wants to get up onto the ledge
+constexpr float kWalksBy = 0.2f;  // seconds of a push at its foot: he doesn't want to climb
+constexpr float kInsists = 0.8f;  // and anywhere: he wants to get off
 
 class LadderSetup : public Component {
  public:
@@ -187,12 +187,12 @@ float HeroController::Ladder::WayToEnd() const {
 }
 
 // So high above his soles lies the ledge on that side, or NAN: he is near none. It may be so far
-// below them.
-float HeroController::Ladder::LedgeBeside(float side, float below) const {
+// below them, or above.
+float HeroController::Ladder::LedgeBeside(float side, float below, float above) const {
   vec2 over{ladderPosition.x + std::copysign(kBesideEnd, side),
-            hero.heroBottom->position().y + kNearEnd};
-  RayHit ledge = Physics::Ray(over, {0, -1}, kNearEnd + below, World::staticJustGround);
-  return ledge.distance > 0 ? kNearEnd - ledge.distance : NAN;
+            hero.heroBottom->position().y + above};
+  RayHit ledge = Physics::Ray(over, {0, -1}, above + below, World::staticJustGround);
+  return ledge.distance > 0 ? above - ledge.distance : NAN;
 }
 
 float HeroController::Ladder::VerticalMovement() {
@@ -202,9 +202,11 @@ float HeroController::Ladder::VerticalMovement() {
                           (speed / HowHeMoves::Get().climbingSpeed + 1) * 0.5f);
   float wanted = MyInput::GetVerticalAxisValue();
   float push = MyInput::GetHorizontalAxisValue();
-  // He would hang with his nose at the ledge to which he pushes.
+  // He would hang with his nose at the ledge to which he pushes: he looks over it already.
   if (wanted == 0 && std::abs(push) > kPushed)
-    wanted = LedgeBeside(push, kSill) > 0 ? 1 : MyInput::IsTouchInUse() ? WayToEnd() : 0;
+    wanted = LedgeBeside(push, kSill, hero.heroSize.y) > 0 ? 1
+             : MyInput::IsTouchInUse()                     ? WayToEnd()
+                                                           : 0;
   wanted *= HowHeMoves::Get().climbingSpeed;
   // Beyond its end he would only fall back onto it.
   isUp = ladderTopReached || hero.bodyCollider->bounds().min.y > ladderPosition.y - kLastRung;
@@ -243,7 +245,8 @@ void HeroController::Ladder::ClimbHorizontalBehaviour() {
   float held = std::exchange(pushesAside, under_way ? pushesAside + Time::delta() : 0);
   bool walks_by = held > kWalksBy && MyInput::GetVerticalAxisValue() == 0;
   bool stands = hero.heroIsgrounded || LedgeBeside(push, kSill) <= 0;
-  bool leaves = pushes && (isUp || (stands && (held == 0 || walks_by)));
+  bool insists = held > kInsists && MyInput::GetVerticalAxisValue() == 0;
+  bool leaves = pushes && (isUp || insists || (stands && (held == 0 || walks_by)));
   if (leaves && ExitLadderTo(push > 0 ? 1 : -1)) return;
   // Who only climbs on gets onto the one ledge that is there.
   bool climbs_on = isUp && MyInput::GetVerticalAxisValue() > kPushed;

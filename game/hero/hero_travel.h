@@ -82,7 +82,8 @@ struct HeroController::Ladder {
   void CarryWhatLiesOnTop(float speed) const;
   void ClimbHorizontalBehaviour();  // each frame on a ladder
   float WayToEnd() const;
-  float LedgeBeside(float side, float below) const;
+  static constexpr float kNearEnd = 1.2f;  // units: who sees the last rung?
+  float LedgeBeside(float side, float below, float above = kNearEnd) const;
   bool WallsExist(int direction) const;
   float HopOffTo(int side) const;
   bool ExitLadderTo(int side);

@@ -125,6 +125,7 @@ bool WordScrambler::WritesWhatActs() const {
 
 void WordScrambler::PassScramble() {
   if (!mScramblerActive) return;
+  PartWords();  // he may hold the last one still
   RemoveDeleteLettersFromWorld();
   if (board.row(Board::Word).empty()) {
     PlaySound("leave");

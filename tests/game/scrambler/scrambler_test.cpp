@@ -84,6 +84,7 @@ TEST_F(ScramblerTest, TwoWordsStayTwoUntilHeMakesOneOfThem) {
                {"caw", "alk", 2, "D", "ca walk "},
                {"pu", "on", 1, "A", "upon "}};
   for (const auto& row : kRows) {
+    const bool holds_on = &row == kRows;  // while he writes it
     SCOPED_TRACE(row.then);
     Begin(0);
     Block({-20, -3}, {20, 0});
@@ -95,8 +96,9 @@ TEST_F(ScramblerTest, TwoWordsStayTwoUntilHeMakesOneOfThem) {
     for (int i = 0; i < row.letter; ++i) Do("key D tap");
     Do("key Space down");
     for (const char* step = row.steps; *step; ++step) Do(std::string("key ") + *step + " tap");
-    Do("key Space up");
+    if (!holds_on) Do("key Space up");
     Do("key Return tap");
+    if (holds_on) Do("key Space up");
     Frames(30);
     EXPECT_EQ(Words(), row.then);
   }
