@@ -212,7 +212,12 @@ TEST_F(GunTest, TheGlassGivesWayForOneOfHateAndFearAndOpensForBoth) {
   Pass(12);
   EXPECT_GT(rim(), 0.3f) << "one is done";
   EXPECT_LT(rim(), 1) << "and one is left";
+  moves->SetBool("activate", true);
+  Pass(1.6f);
+  EXPECT_GT(rim(), 2) << "it was asked to";
   EXPECT_TRUE(dome->Child("walls")->active());
+  Pass(4);
+  EXPECT_LT(rim(), 1) << "and is too heavy";
   HeroController::hateAndFearKillCount = 2;
   hero->isIntoxicated = true;
   Pass(6);
