@@ -272,7 +272,7 @@ TEST_F(LaterHintsTest, BeginAnewWithTheirPuzzleAndLeaveBehindWhatStaysSolved) {
          "push the first-l until lie is lit\npush the first-s to 33.4\nspell LOSS\n"
          "wait 5\ndrive the lie until gain is lit",
          57, 58, 57},
-        {"mark", "push the m until mark is lit\nwait until the wall is down", 47, 68, 68},
+        {"mark", "push the k to 24.5\nspell MARK\nwait until the wall is down", 47, 68, 68},
         {"mark",
          "go to 25\ncarry the a behind the j\ncarry the m behind the a\n"
          "wait until the turret is silent",
