@@ -114,10 +114,7 @@ void Engine::End() {
   Play::Tell(kQuit, "Quit", [](Component& component) { component.Quit(); });
   Resources::DropLoads();
   Scenes::DropLoads();
-  Play::LeaveScene();
-  std::vector<Object*> kept = Play::roots();  // they outlive scenes, but not the play
-  for (Object* object : kept) Destroy(object);
-  Play::LeaveScene();
+  Play::End();
   Time::SetScale(1);
   Preferences::Flush();
   Input::Close();

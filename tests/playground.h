@@ -47,7 +47,7 @@ class Playground : public testing::Test {
     });
   }
   ~Playground() override {
-    Play::LeaveScene();
+    Play::End();
     Resources::UnloadUnused();
     happened.clear();
     Time::SetScale(1);

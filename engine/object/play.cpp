@@ -418,3 +418,10 @@ void Play::LeaveScene() {
     Bury();
   }
 }
+
+void Play::End() {
+  LeaveScene();
+  const std::vector<Object*> kept = roots();
+  for (Object* object : kept) Destroy(object);
+  LeaveScene();
+}

@@ -27,6 +27,7 @@ class Play {
   static void Enter(const std::vector<Object*>& roots);
   static void Discard(Object& root);  // a tree that never entered
   static void LeaveScene();           // all that is not kept goes at once
+  static void End();                  // and here that, too: it outlives scenes, but not the play
 
   static const std::vector<Object*>& roots();
   static const std::vector<Object*>& tagged(std::string_view tag);
