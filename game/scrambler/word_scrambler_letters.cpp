@@ -140,8 +140,9 @@ void LayDown(LetterBehaviour& body, vec2 foot) {
 }
 
 struct End {
-  vec2 place;     // where the row begins,
-  int direction;  // and which way it goes
+  vec2 place;            // where the row begins,
+  int direction;         // and which way it goes
+  bool is_fixed = true;  // or it may lie beside him as well
 };
 
 // Where the segment says, at carved letters that lack the word, or where it lay: below him, or
@@ -166,7 +167,7 @@ std::optional<End> EndOfRow(const PlaceInRow& he, const WordCraft::Incomplete& l
     float edge = lacks.side < 0 ? lacks.place.min.x : lacks.place.max.x;
     return End{{edge + WriteBack::kGap * static_cast<float>(lacks.side), foot}, lacks.side};
   }
-  if (he.on_top || away > kBeside) return End{{left, foot}, 1};
+  if (he.on_top || away > kBeside) return End{{left, foot}, 1, false};
   return std::nullopt;
 }
 
@@ -260,7 +261,7 @@ float WordScrambler::PassScrambleToWc() {
     Room room{std::bind_front(FindFloor, vehicle), IsFree};
     if (end)
       if (WriteBack::Plan plan = rows.PlaceFrom(end->place, end->direction, stands, room);
-          plan.laid == word.size())
+          plan.laid == word.size() && (end->is_fixed || !rows.IsInTheWay(plan)))
         return plan;
     WriteBack::Hero below = stands;
     below.foot = he.feet.y;

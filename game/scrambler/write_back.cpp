@@ -150,6 +150,11 @@ WriteBack::Plan WriteBack::PlaceFrom(vec2 end, int direction, const Hero& hero,
   return plan;
 }
 
+bool WriteBack::IsInTheWay(const Plan& plan) const {
+  if (remaining.empty()) return false;
+  return (plan.remaining.front().x - plan.word.front().x) * static_cast<float>(way_on) > 0;
+}
+
 float WriteBack::TopBelow(const Hero& hero, const Plan& plan) const {
   float top = -INFINITY;
   auto look = [&](const std::vector<vec2>& sizes, const std::vector<vec2>& places) {

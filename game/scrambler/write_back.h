@@ -44,6 +44,7 @@ class WriteBack {
   // The word begins there, whoever stands where: at carved letters that it completes, where it lay
   // below him, or where the segment says.
   Plan PlaceFrom(vec2 end, int direction, const Hero& hero, const Room& room) const;
+  bool IsInTheWay(const Plan& plan) const;  // what is left over, where the word will go
 
  private:
   Plan Lay(const Hero& hero, int direction, const Room& room) const;

@@ -118,6 +118,16 @@ TEST(WriteBackTest, ARowThatBeginsElsewhereLeavesHimWhereHeIs) {
   }
 }
 
+TEST(WriteBackTest, ARowWhereItLayMayHaveNoRoomForWhatIsLeftOverButInItsWay) {
+  WriteBack board = Board(3, 1);
+  board.way_on = -1;
+  for (bool is_narrow : {false, true}) {
+    Hall hall{-30, is_narrow ? 7.0f : 30.0f};
+    EXPECT_EQ(board.IsInTheWay(board.PlaceFrom({0, 0}, 1, {-3, kHalf}, hall.room())), is_narrow);
+    EXPECT_FALSE(board.IsInTheWay(board.ChoosePlace({-3, kHalf}, hall.room())));
+  }
+}
+
 TEST(WriteBackTest, HeStepsOnWithAnAwaitedWordUntilAllHasRoom) {
   for (bool on_right : {false, true}) {
     float side = on_right ? -1.0f : 1.0f;
