@@ -18,7 +18,7 @@ constexpr float kTumble = 2;          // the torque that goes with it
 constexpr float kHeavy = 5;           // times the gravity, once it has sprung off
 constexpr float kLight = 0.5f;        // the same for a small one
 
-constexpr float kBursts = 0.1f;  // seconds on a letter
+constexpr float kBursts = 0.5f;  // seconds
 constexpr float kLies = 2;       // seconds after it sprang off, until it fades
 constexpr float kFades = 0.7f;   // seconds
 constexpr float kLives = 4;      // seconds after it was fired: a Munition has to last so long
@@ -26,6 +26,11 @@ constexpr const char* kShelter = "white_bubble_sonar";
 
 bool IsLetter(const Object& object) {
   return object.tag() == World::letterTag || object.tag() == World::movingLetterTag;
+}
+
+// He is hit as he is seen, head and all, however he bends; what he carries isn't he.
+Ref<Hero> HeroAt(const Collider& there) {
+  return IsLetter(there.object()) ? nullptr : there.object().GetAbove<Hero>();
 }
 
 }  // namespace
@@ -71,13 +76,15 @@ void Bullet::Step() {
   if (age_ > kLives) ResetBullet();
 }
 
-// In the light of a shelter word it doesn't reach him.
 void Bullet::TriggerEnter(Collider& other) {
-  Ref<Hero> hero = World::myHeroController;
-  if (!shoot || !hero || hero->inCover || Hero::heroDied || other.object().tag() != "Player")
-    return;
-  hero->BulletKill();
-  ResetBullet();
+  if (Ref<Hero> hero = HeroAt(other)) Hit(*hero);
+}
+
+// In the light of a shelter word it doesn't reach him.
+void Bullet::Hit(Hero& hero) {
+  if (!shoot || hero.inCover || Hero::heroDied) return;
+  hero.BulletKill();
+  Burst();
 }
 
 void Bullet::FollowTarget() {
@@ -88,11 +95,26 @@ void Bullet::FollowTarget() {
 
 void Bullet::CheckWalls() {
   Physics::RayAll(transform().position(), body_->velocity, collisionRayLength, stoppedBy, ahead_);
-  for (const RayHit& hit : ahead_)
-    if (!hit.collider->trigger || hit.collider->object().tag() == kShelter) return BounceBack(hit);
+  for (const RayHit& hit : ahead_) {
+    if (Ref<Hero> hero = HeroAt(*hit.collider)) Hit(*hero);
+    else if (!hit.collider->trigger || hit.collider->object().tag() == kShelter) BounceBack(hit);
+    if (!shoot) return;
+  }
+}
+
+void Bullet::Burst() {
+  shoot = false;
+  firsthit = true;
+  body_->velocity = vec2(0);
+  age_ = kLives - kBursts;
+  if (animator_) animator_->SetTrigger("burst");
 }
 
 void Bullet::BounceBack(const RayHit& hit) {
+  if (IsLetter(hit.collider->object())) {
+    transform().SetPosition(hit.point);
+    return Burst();
+  }
   vec2 way = glm::normalize(body_->velocity);
   shoot = false;
   firsthit = true;
@@ -106,9 +128,6 @@ void Bullet::BounceBack(const RayHit& hit) {
       {way.x > 0 ? -kKick.x : kKick.x, kKick.y + Random::Real(-kKickVaries, kKickVaries)});
   body_->AddTorque(kTumble);
   if (animator_ && hit.collider->object().tag() == kShelter) animator_->SetTrigger("held_off");
-  if (!IsLetter(hit.collider->object())) return;
-  if (animator_) animator_->SetTrigger("burst");
-  CallIn(kBursts, &Bullet::ResetBullet);
 }
 
 void Bullet::Fade() {

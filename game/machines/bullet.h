@@ -1,6 +1,6 @@
 // A bullet ("machines/bullet") kills the hero, unless something was in its way: it springs off
-// walls and off the light of shelter words, and bursts on letters. What has sprung off hurts
-// nobody, falls and fades.
+// walls and off the light of shelter words, and bursts on letters and on him, where everybody sees
+// it. What has sprung off hurts nobody, falls and fades.
 #pragma once
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/object/object.h"
@@ -10,17 +10,18 @@
 #include "engine/physics/physics.h"
 
 class Animator;
+class Hero;
 
 class Bullet : public Component {
  public:
   // ---- set by its template
   Ref<SpriteRenderer> picture;
   float collisionRayLength = 0.5f;  // so far ahead it feels what is in its way:
-  Layers stoppedBy;                 // walls and letters, and the layer of lights
+  Layers stoppedBy;                 // him, walls and letters, and the layer of lights
   bool smallBullet = false;         // it springs off more softly
 
   bool shoot = false;     // it flies
-  bool firsthit = false;  // it has sprung off something
+  bool firsthit = false;  // something has stopped it
 
   void Fly(const Transform& muzzle, float speed, Ref<Transform> at);  // none: straight on
   void ResetBullet();  // out of sight, until it is fired again
@@ -33,6 +34,8 @@ class Bullet : public Component {
   void FollowTarget();
   void CheckWalls();
   void BounceBack(const RayHit& hit);
+  void Burst();
+  void Hit(Hero& hero);
   void Fade();
 
   Ref<Body> body_;

@@ -195,8 +195,19 @@ TEST_F(BulletTest, BurstsOnLetters) {
   MakeLetter("l", {-10, 1});
   Pass(0.66f);
   EXPECT_TRUE(bullet->firsthit);
-  Pass(0.2f);
+  EXPECT_TRUE(bullet->object().active()) << "everybody sees where";
+  Pass(0.6f);
   EXPECT_FALSE(bullet->object().active());
+}
+
+TEST_F(BulletTest, HitsHisHeadBeforeTheLetterThatHeLeansOn) {
+  bullet->ResetBullet();
+  hero->transform().SetPosition(vec2(-12, 0));
+  MakeLetter("l", {-11, 1});
+  gun->transform().SetPosition(vec2(-20, 2.6f));  // his body, bent or not, ends below that
+  munition->Shoot();
+  Pass(0.7f);
+  EXPECT_TRUE(HeroController::heroDied);
 }
 
 TEST_F(BulletTest, SpringsOffTheLightOfAShelter) {
