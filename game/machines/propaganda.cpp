@@ -3,11 +3,13 @@
 #include "engine/graphics/particles.h"
 #include "engine/input/input.h"
 #include "engine/physics/collider.h"
+#include "engine/random.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/object_tree.h"
 #include "game/foundation/part_of.h"
+#include "game/input/my_input.h"
 #include "game/machines/bullet.h"
 #include "game/machines/shoot_machine.h"
 #include "game/play/hero.h"
@@ -19,9 +21,14 @@
 namespace {
 
 constexpr float kGlows = 3;          // units beyond their reach, where their mouths do
-constexpr float kBegins = 2;         // units within it, where they blow
+constexpr float kBegins = 3.5f;      // units within it, where they blow
+constexpr float kEbbs = 1;           // unit before its end, where he slides more slowly,
+constexpr float kAtLeast = 0.3f;     // of their force
+constexpr float kOneShout = 2.2f;    // seconds that he can lean against it
+constexpr float kWantsOn = 0.2f;     // of a push, towards them
 constexpr float kLettersSlide = 30;  // units a second, each second
 constexpr float kShouts = 0.6f;      // seconds, after the last letter is out of reach
+constexpr float kPuffs = 14;         // of dust, a second
 constexpr float kSwallows = 20;      // of a bullet's way into the throat, a second
 constexpr float kBent = 1;           // units: how high one is that has been hit
 constexpr int kMusic = 2;            // the source that plays it
@@ -116,9 +123,14 @@ void Propaganda::Frame() {
   bool listens = hero && Minds(*hero);
   animator_->SetBool("near", listens && away < blowEffectDistance + kGlows);
   animator_->SetBool("blowing", blowHeroAway || Time::now() < letters_fly_until_);
-  if (!listens || (blowHeroAway && ankerDown && away >= blowEffectDistance))
-    return StopBlowingHeroAway();
-  if (blowHeroAway || away < blowEffectDistance - kBegins) BlowHeroAway(*hero);
+  bool spent = ankerDown && away >= blowEffectDistance && !LeansAgainstIt();
+  if (!listens || (blowHeroAway && spent)) return StopBlowingHeroAway();
+  if (blowHeroAway || away < blowEffectDistance - kBegins) BlowHeroAway(*hero, away);
+}
+
+// Whoever would run into the next one at once holds his ground until this one is over.
+bool Propaganda::LeansAgainstIt() const {
+  return Time::now() < shouts_until_ && MyInput::GetHorizontalAxisValue() > kWantsOn;
 }
 
 bool Propaganda::Minds(const Hero& hero) const {
@@ -127,14 +139,21 @@ bool Propaganda::Minds(const Hero& hero) const {
          !(lee && lee->enabled() && lee->Contains(hero.bodyCollider->bounds().center()));
 }
 
-void Propaganda::BlowHeroAway(Hero& hero) {
+void Propaganda::BlowHeroAway(Hero& hero, float away) {
   if (!std::exchange(blowHeroAway, true)) {
     hero.HoldLegs(*this);
     hero.heroVelocity.x = hero.movementWithoutInputAccelerationIndex = 0;
     hero.animator->SetTrigger("tumble");
+    hero.Flip(blowAwaySpeed);  // he leans against it
+    shouts_until_ = Time::now() + kOneShout;
   }
-  if (hero.heroIsgrounded) hero.blockMovent.By(*this);
-  hero.BlowHeroAway(-blowAwaySpeed, blowAcceleration);
+  if (hero.heroIsgrounded) {
+    hero.blockMovent.By(*this);
+    RaiseDust(*hero.feetCollider, Time::delta());
+  }
+  float left = blowEffectDistance - away;
+  float force = ankerDown && left <= 0 ? 0 : std::clamp(left / kEbbs, kAtLeast, 1.0f);
+  hero.BlowHeroAway(-blowAwaySpeed * force, blowAcceleration);
 }
 
 // Nobody moves while he gets up.
@@ -148,10 +167,17 @@ void Propaganda::StopBlowingHeroAway() {
   hero->blockMovent.By({*hero->animator, "holding_out"});
 }
 
+void Propaganda::RaiseDust(const Collider& foot, float seconds) const {
+  if (Whim::Real(0, 1) > kPuffs * seconds) return;
+  const Bounds sole = foot.bounds();
+  Instantiate(dust, vec3(sole.center().x, sole.min.y, 0));
+}
+
 void Propaganda::BlowLetterAway(LetterBehaviour& letter) {
   Ref<Body> body = letter.thisRigisbody2D;
   if (!body || body->kinematic) return;
   body->velocity.x = MoveTowards(body->velocity.x, -blowAwaySpeed, kLettersSlide * Time::kStep);
+  RaiseDust(*letter.object().Get<Collider>(), Time::kStep);
   if (buildReady) letters_fly_until_ = Time::now() + kShouts;
 }
 
@@ -167,7 +193,7 @@ void Propaganda::EnableAllTrumpetParticles() {
 
 void Propaganda::BlowAtOnce() {
   Ref<Hero> hero = World::myHeroController;
-  if (hero && Minds(*hero)) BlowHeroAway(*hero);
+  if (hero && Minds(*hero)) BlowHeroAway(*hero, 0);
 }
 
 // Now he goes past the gun himself.

@@ -7,16 +7,19 @@
 #pragma once
 #include "engine/animation/animator.h"
 #include "engine/object/object.h"
+#include "engine/resources/template.h"
 
 class AudioSource;
+class Collider;
 class Hero;
 class LetterBehaviour;
 
 class Propaganda : public Component {
  public:
   // ---- set by the template
-  float blowEffectDistance = 17;  // he is out of its reach there; two units nearer it begins
+  float blowEffectDistance = 18.5f;  // he is out of its reach there; some steps nearer it begins
   float blowAwaySpeed = 8, blowAcceleration = 3;
+  Loaded<Template> dust;  // streams from under all that stands in its breath
 
   void HitPropaganda(int trumpetIndex);
   void BlowLetterAway(LetterBehaviour& letter);  // one that lies in its breath
@@ -38,17 +41,19 @@ class Propaganda : public Component {
   void EndMusic();
   void FadeMusic();
   bool Minds(const Hero& hero) const;
-  void BlowHeroAway(Hero& hero);
+  void BlowHeroAway(Hero& hero, float away);
   void StopBlowingHeroAway();
+  bool LeansAgainstIt() const;
+  void RaiseDust(const Collider& foot, float seconds) const;
 
   Ref<Animator> animator_;
   Ref<AudioSource> music_;
   bool music_plays_ = false;
   bool blowHeroAway = false;
-  double letters_fly_until_ = 0;
+  double letters_fly_until_ = 0, shouts_until_ = 0;
 
   BOOST_DESCRIBE_CLASS(Propaganda, (Component),
-                       (blowEffectDistance, blowAwaySpeed, blowAcceleration, KillPropaganda,
+                       (blowEffectDistance, blowAwaySpeed, blowAcceleration, dust, KillPropaganda,
                         PlayPropagandaMusic),
                        (), ())
 };

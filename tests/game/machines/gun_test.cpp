@@ -156,6 +156,20 @@ TEST_F(GunTest, SilencesTrumpetsThatBlowHimAway) {
   EXPECT_NEAR(place().x, 10, 0.5f) << "nothing blows any more";
 }
 
+TEST_F(GunTest, WhoeverRunsAgainstTrumpetsAndDoesNotGiveInSilencesThem) {
+  Ref<Object> gun = Make("machines/gun", 9.8f), trumpets = Make("machines/trumpets", 30);
+  hero->transform().SetPosition(vec2(11, 0));
+  Pass(1);
+  gun->Send("DebugWeapon");
+  Press("D");
+  Pass(2);
+  EXPECT_EQ(hero->animator->state(), "blown") << "he leans against it";
+  EXPECT_LT(place().x, 12.8f) << "below the barrel";
+  Pass(9);
+  EXPECT_EQ(trumpets->Get<Animator>()->GetInt("hit_count"), 3);
+  EXPECT_FALSE(hero->heroDied);
+}
+
 TEST_F(GunTest, TrumpetsHaveALee) {
   Ref<Object> trumpets = Make("machines/trumpets", 22);
   Pass(1);
