@@ -18,6 +18,7 @@ COMPONENTS(SimpleAnimationEvents);
 namespace {
 
 constexpr vec3 kParking{-1000, 100, 0};  // far out of sight
+constexpr float kShoved = 4;             // how soon a shove has hold of him, a second
 
 void ShowBoardLetters(bool condition) {
   for (const Ref<WsLetter>& letter : FindAll<WsLetter>())
@@ -153,6 +154,11 @@ Routine SimpleAnimationEvents::ReplaceLater(float seconds) {
 void SimpleAnimationEvents::KnockOutHero(float force) {
   if (World::myHeroController)
     World::myHeroController->KnockOutHero(force, knockOutHeroDirection, knockOutReactionTimeAfter);
+}
+
+void SimpleAnimationEvents::KnockHeroBack(float force) {
+  if (World::myHeroController)
+    World::myHeroController->KnockBack(force * knockOutHeroDirection, kShoved);
 }
 
 void SimpleAnimationEvents::BlockHeroJump_BitCondition(int bitCondition) {

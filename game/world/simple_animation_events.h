@@ -46,6 +46,7 @@ class SimpleAnimationEvents : public Component, public LetterSource {
   // ---- the hero
   float knockOutHeroDirection = 0, knockOutReactionTimeAfter = 0;
   void KnockOutHero(float force);
+  void KnockHeroBack(float force);  // he stays on his feet
   void BlockHeroJump_BitCondition(int bitCondition);
 
   // ---- others
@@ -78,7 +79,7 @@ class SimpleAnimationEvents : public Component, public LetterSource {
        InstantiatePrefab, InstantiatePrefabWithoutPosition, InstantiateFear, InstantiateDoom,
        RepositionNewObject, RepositionDoom, RepositionFear, InstantiateHate,
        ReplaceInstantiationAsset, ReplaceInstantiationAssetIfHeroIsAliveInSeconds, KnockOutHero,
-       BlockHeroJump_BitCondition, SetAllParentedLettersKinematic_bitCondition,
+       KnockHeroBack, BlockHeroJump_BitCondition, SetAllParentedLettersKinematic_bitCondition,
        ResetTrigger_Parameter, StairsAlreadyCraftedToSolidarity, HideLettersInTutorial,
        ShowLettersInTutorial, HideMenuButton, SetAnimationName_Name),
       (), ())

@@ -290,6 +290,20 @@ TEST_F(LaterHintsTest, BeginAnewWithTheirPuzzleAndLeaveBehindWhatStaysSolved) {
   Begin(false);
 }
 
+TEST_F(LaterHintsTest, SpeakOfTheLetterThatStayedOnTheOtherShore) {
+  Begin(false, "boat");
+  EXPECT_EQ(Helps(), 24);
+  Put({88, 1});
+  EXPECT_EQ(Helps(), 94) << "the wheel is fast, and he has nothing for it";
+  for (const Ref<Letter>& letter : WordCraft::segmentLetters)
+    if (letter->thisLetter == "s")
+      letter->letterBehaviour->transform().SetPosition(World::segment->transform().position() +
+                                                       vec3(72, 3, 0));
+  EXPECT_EQ(Helps(), 88);
+  Put({117, 1});
+  EXPECT_EQ(Helps(), 95) << "what lies behind him is solved";
+}
+
 TEST_F(LaterHintsTest, SpeakOfWhatIsLackingWhereHeIs) {
   Begin(false, "drain");
   EXPECT_EQ(Helps(), 20);
