@@ -28,6 +28,7 @@ constexpr float kOneShout = 2.2f;    // seconds that he can lean against it
 constexpr float kWantsOn = 0.2f;     // of a push, towards them
 constexpr float kLettersSlide = 30;  // units a second, each second
 constexpr float kShouts = 0.6f;      // seconds, after the last letter is out of reach
+constexpr float kSpeechless = 1;     // second, after one of them has been hit
 constexpr float kPuffs = 14;         // of dust, a second
 constexpr float kSwallows = 20;      // of a bullet's way into the throat, a second
 constexpr float kBent = 1;           // units: how high one is that has been hit
@@ -135,7 +136,7 @@ bool Propaganda::LeansAgainstIt() const {
 
 bool Propaganda::Minds(const Hero& hero) const {
   Ref<Collider> lee = object().Get<Collider>();
-  return buildReady && !Hero::heroDied &&
+  return buildReady && Time::now() >= speechless_until_ && !Hero::heroDied &&
          !(lee && lee->enabled() && lee->Contains(hero.bodyCollider->bounds().center()));
 }
 
@@ -175,7 +176,7 @@ void Propaganda::RaiseDust(const Collider& foot, float seconds) const {
 
 void Propaganda::BlowLetterAway(LetterBehaviour& letter) {
   Ref<Body> body = letter.thisRigisbody2D;
-  if (!body || body->kinematic) return;
+  if (!body || body->kinematic || Time::now() < speechless_until_) return;
   body->velocity.x = MoveTowards(body->velocity.x, -blowAwaySpeed, kLettersSlide * Time::kStep);
   RaiseDust(*letter.object().Get<Collider>(), Time::kStep);
   if (buildReady) letters_fly_until_ = Time::now() + kShouts;
@@ -209,6 +210,8 @@ void Propaganda::HitPropaganda(int trumpetIndex) {
   animator_->SetTrigger("hit");
   animator_->SetInt("trumpet_index", trumpetIndex);
   animator_->SetInt("hit_count", hits);
+  speechless_until_ = Time::now() + kSpeechless;
+  letters_fly_until_ = 0;
 }
 
 // ---- its music

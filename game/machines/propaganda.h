@@ -50,7 +50,7 @@ class Propaganda : public Component {
   Ref<AudioSource> music_;
   bool music_plays_ = false;
   bool blowHeroAway = false;
-  double letters_fly_until_ = 0, shouts_until_ = 0;
+  double letters_fly_until_ = 0, shouts_until_ = 0, speechless_until_ = 0;
 
   BOOST_DESCRIBE_CLASS(Propaganda, (Component),
                        (blowEffectDistance, blowAwaySpeed, blowAcceleration, dust, KillPropaganda,
