@@ -130,7 +130,6 @@ class WordCraft : public Component {
   bool HasFound(const std::string& word) const { return mCreatedWords.contains(word); }  // ever
   static bool ActsAnywhere(const std::string& word);  // it shines, comes alive, or is a hidden one
   static bool ActsHere(const std::string& word);      // or it drives a thing
-  static bool IsOnTheWay(const std::string& word);    // to one that does so
   static bool IsBackwards(const std::string& word);   // PU, where UP drives a thing
   // By its place among both: the one letter that keeps a row from driving a thing here, since it
   // stands in the wrong place, or was left aside. -1: there is more to it.

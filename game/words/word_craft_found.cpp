@@ -1,8 +1,6 @@
 // Words that need no thing: plain ones, which only light up, and found ones, which are kept for
 // good.
 #include <array>
-#include <functional>
-#include <numeric>
 
 #include "engine/time/time.h"
 #include "game/foundation/developer_cfg.h"
@@ -18,13 +16,6 @@ namespace {
 
 constexpr float kGetsThere = 2;  // seconds after he has come in, unless he touches a letter earlier
 constexpr size_t kShort = 3;     // letters: such words have too many neighbours
-
-// HOLE, where HOPE is wanted.
-bool IsOneLetterOff(const std::string& word, const std::string& wanted) {
-  return word.size() > kShort && word.size() == wanted.size() &&
-         std::transform_reduce(word.begin(), word.end(), wanted.begin(), 0, std::plus(),
-                               std::not_equal_to()) == 1;
-}
 
 }  // namespace
 
@@ -109,17 +100,6 @@ bool WordCraft::ActsAnywhere(const std::string& word) {
 
 bool WordCraft::ActsHere(const std::string& word) {
   return DrivesAThing(word) || ActsAnywhere(word);
-}
-
-// It does nothing here, and all its letters belong to a word that does, or a single one is wrong:
-// he is on his way there.
-bool WordCraft::IsOnTheWay(const std::string& word) {
-  if (ActsHere(word)) return false;
-  return std::ranges::any_of(allowedWordsBackup, [&word](const std::string& entry) {
-    return std::ranges::any_of(Alternatives(entry), [&word](const std::string& wanted) {
-      return Lexicon::CanSpell(word, wanted) || IsOneLetterOff(word, wanted);
-    });
-  });
 }
 
 bool WordCraft::IsBackwards(const std::string& word) {

@@ -79,8 +79,7 @@ void WordsFoundManager::Start() {
 }
 
 void WordsFoundManager::HearOf(const std::string& word, bool isNew) {
-  if (isNew && !WordCraft::IsOnTheWay(word) &&
-      (word.size() > kByChance || WordCraft::ActsHere(word)))
+  if (isNew && (word.size() > kByChance || WordCraft::ActsHere(word)))
     Run(ShowBehindItsScene(word));
 }
 
@@ -89,7 +88,9 @@ Routine WordsFoundManager::ShowBehindItsScene(std::string word) {
   co_await Seconds(kLightFirst);
   auto nothing_is_missed = [] { return !Stage::bars && !CoversMonster(); };
   co_await Until(nothing_is_missed);
-  if (!IsPartOfAnother(word)) Show(word, WordCraft::ActsHere(word));
+  const bool acts = WordCraft::ActsHere(word);
+  const bool is_meant = acts || WordCraft::GetHWCI(word) >= 0;  // he has left it standing
+  if (is_meant && !IsPartOfAnother(word)) Show(word, acts);
 }
 
 // One that comes at him from there is seen first.

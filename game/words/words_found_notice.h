@@ -1,7 +1,8 @@
 // The notice of a new word: a heading, and the word itself. The words before it move up, a line for
 // each new one, until their label is needed again. A chapter that has the notice shows the words
 // that are found there for the first time, and what they mean, where the player's language tells
-// that. One that does nothing there comes in silence and without a heading, for it is no progress.
+// that. One that does nothing there comes in silence and without a heading, for it is no progress,
+// and only if he leaves it standing.
 #pragma once
 #include <string>
 #include <vector>

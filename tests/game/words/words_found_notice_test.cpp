@@ -59,6 +59,7 @@ TEST_F(NoticeTest, NewWordsPushTheOldOnesUp) {
 }
 
 TEST_F(NoticeTest, AFoundWordIsToldBehindTheSceneThatItBegins) {
+  Give("text/GoldenWords/goldenWords", "not");
   ASSERT_TRUE(Open("room"));
   Frames(1);
   WordCraft::Instance()->mWordFoundDelegate("not", true);
@@ -72,6 +73,7 @@ TEST_F(NoticeTest, AFoundWordIsToldBehindTheSceneThatItBegins) {
 }
 
 TEST_F(NoticeTest, CoversNoMonsterThatComesIn) {
+  Give("text/GoldenWords/goldenWords", "not");
   ASSERT_TRUE(Open("room"));
   MakeObject("camera")->Add<Camera>().main = true;
   Ref<Object> fear = MakeObject("fear");
@@ -105,6 +107,7 @@ TEST_F(NoticeTest, PraisesOnlyWhatDoesSomething) {
   WordCraft& words = *WordCraft::Instance();
   words.CancelCalls(&WordCraft::CheckWordCrafts);
   WordCraft::ConfigureSegment({"up"}, {}, {});
+  words.horizontalWordCrafts = {"la", "lasso"};
   for (const char* word : {"la", "lasso"}) words.AddToCreatedWords(word);
   Frames(20, 0.1f);
   EXPECT_EQ(Tell("a"), "LASSO 1 2 shown");
@@ -115,19 +118,20 @@ TEST_F(NoticeTest, PraisesOnlyWhatDoesSomething) {
   EXPECT_EQ(Tell("heading"), "New word 0 9 shown");
 }
 
-TEST_F(NoticeTest, WhatIsOnItsWayToAWantedWordIsNoNewsUnlessItDoesSomething) {
+TEST_F(NoticeTest, TellsWhatDoesNothingOnlyIfHeLeavesItThere) {
   Give("text/GoldenWords/goldenWords", "warm");
   ASSERT_TRUE(Open("room"));
   Frames(1);
   WordCraft& words = *WordCraft::Instance();
   words.CancelCalls(&WordCraft::CheckWordCrafts);
-  WordCraft::ConfigureSegment({"rat-swarm", "arms", "skin"}, {}, {});
-  for (const char* word : {"was", "warm", "arms", "skim", "star"}) words.AddToCreatedWords(word);
+  WordCraft::ConfigureSegment({"solid"}, {}, {});
+  words.horizontalWordCrafts = {"lid", "so", "idol"};
+  for (const char* word : {"lid", "old", "so", "idol", "warm"}) words.AddToCreatedWords(word);
   Frames(30, 0.1f);
-  EXPECT_EQ(Tell("a"), "WARM 1 98 shown");
-  EXPECT_EQ(Tell("b"), "ARMS 1 50 shown");
-  EXPECT_EQ(Tell("c"), "STAR 1 2 shown") << "no wanted word has its s and its t";
-  EXPECT_TRUE(words.HasFound("was")) << "it counts all the same";
+  EXPECT_EQ(Tell("a"), "LID 1 98 shown") << "though all its letters are those of SOLID";
+  EXPECT_EQ(Tell("b"), "IDOL 1 50 shown");
+  EXPECT_EQ(Tell("c"), "WARM 1 2 shown") << "what it did is seen";
+  EXPECT_TRUE(words.HasFound("old")) << "it counts all the same";
 }
 
 }  // namespace
