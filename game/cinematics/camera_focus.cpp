@@ -8,6 +8,8 @@
 #include "game/camera/aspect.h"
 #include "game/camera/camera_follow.h"
 #include "game/camera/camera_manager.h"
+#include "game/input/my_input.h"
+#include "game/play/hero.h"
 #include "game/play/stage.h"
 #include "game/play/world.h"
 
@@ -21,12 +23,22 @@ std::vector<Ref<ChangeCameraFocus>> around_him;
 constexpr float kHalfOfHim = 0.5f;  // units, to each side
 constexpr float kMissesHim = 0.8f;  // seconds without him in the picture
 constexpr float kSteps = 0.3f;      // units: so far he has gone on
+constexpr float kStands = 0.5f;     // units a second: any step is faster
+constexpr float kRests = 0.8f;      // seconds that he has stood: he has time to look
 
 bool Same(const vec3& a, const vec3& b) { return glm::length(a - b) < 1e-5f; }
 
 bool HeIsUnseen() {
   Ref<Camera> camera = Camera::Main();
   return camera && World::hero && !camera->view().Contains(World::hero->transform().position());
+}
+
+// A boat that carries him is no step of his.
+vec3 HisPlace() { return World::hero ? World::hero->transform().local_position() : vec3(0); }
+
+bool HeIsSteered() {
+  Ref<Hero> hero = World::myHeroController;
+  return MyInput::AnyPush() && !(hero && hero->blockMovent);
 }
 
 }  // namespace
@@ -148,19 +160,41 @@ void ChangeCameraFocus::SetDummyHeroToFinalLerp() {
 
 void ChangeCameraFocus::ChangeCameraHorizontalSpeed(float speed) { CameraFollow::xSmooth = speed; }
 void ChangeCameraFocus::ChangeCameraVerticalSpeed(float speed) { CameraFollow::ySmooth = speed; }
-void ChangeCameraFocus::ChangeCameraFocusToHero_Seconds(float seconds) { Run(ShowFor(seconds)); }
+void ChangeCameraFocus::ChangeCameraFocusToHero_Seconds(float seconds) {
+  shows_.Stop();
+  shows_ = Run(ShowFor(seconds, true));
+}
 
-// Nobody steers him unseen: the picture comes back as soon as he goes on. A boat that carries him
-// is no step of his.
-Routine ChangeCameraFocus::ShowFor(float seconds) {
-  co_await Seconds(std::min(kGlance, seconds));
-  auto place = [] { return World::hero ? World::hero->transform().local_position() : vec3(0); };
-  const vec3 stood = place();
-  for (float left = seconds - kGlance; left > 0; left -= Time::delta()) {
-    if (HeIsUnseen() && glm::distance(place(), stood) > kSteps) break;
+// Nobody steers him unseen: whoever pushes a key has the picture back at once, and whoever was on
+// his way already has it after a glance.
+Routine ChangeCameraFocus::ShowFor(float seconds, bool once_more) {
+  vec3 stood = HisPlace();
+  float shown = 0;
+  for (bool on_his_way = once_more; shown < seconds; shown += Time::delta()) {
+    bool steered = HeIsSteered();
+    if (steered || shown > kGlance) on_his_way = false;
+    if (on_his_way) stood = HisPlace();
+    if (HeIsUnseen() && (steered || glm::distance(HisPlace(), stood) > kSteps)) break;
     co_await NextFrame();
   }
   GoBack();
+  if (once_more && shown < std::min(kGlance, seconds))
+    shows_ = Run(ShowOnceHeRests(seconds - shown));
+}
+
+// He was too quick to have seen anything. Within this time nobody wonders what it has to do with
+// him.
+Routine ChangeCameraFocus::ShowOnceHeRests(float within) {
+  const Ref<Transform> seen = CameraFollow::hero;
+  vec3 stood = HisPlace();
+  for (float rests = 0; rests < kRests; rests += Time::delta(), within -= Time::delta()) {
+    if (within < 0 || CameraFollow::hero != seen) co_return;  // or there is something else to see
+    if (HeIsSteered() || glm::distance(HisPlace(), stood) > kStands * Time::delta()) rests = 0;
+    stood = HisPlace();
+    co_await NextFrame();
+  }
+  ChangeFocusToScene();
+  shows_ = Run(ShowFor(std::max(kGlance, within), false));
 }
 
 // To him, or to the view in which he stands.

@@ -54,7 +54,8 @@ class ChangeCameraFocus : public Component {
 
  private:
   void Focus();
-  Routine ShowFor(float seconds);
+  Routine ShowFor(float seconds, bool once_more);
+  Routine ShowOnceHeRests(float within);
   void GoBack();
   void FetchHim();
   bool HeStandsHere(float beside) const;  // or so near to it
@@ -64,6 +65,7 @@ class ChangeCameraFocus : public Component {
   vec3 lerpStartPosition{0};
   float lerpIndex = 0;
   float unseen_for_ = 0;  // seconds
+  Running shows_;         // the last look that it was told to take
 
   BOOST_DESCRIBE_CLASS(ChangeCameraFocus, (Component),
                        (deactivateInTabletScreen, noDetectionByTrigger, alwaysTrigger, undisturbed,

@@ -28,7 +28,8 @@ class MyInput : public Component {
  public:
   static constexpr int kLateOrder = 1000;  // what it forgets there, all others have asked for
 
-  // Any key, any button, a finger: whoever knows the story goes on. Not on his way to the menu.
+  static bool AnyPush();  // a key, a button, a stick or a finger, in this frame
+  // With any of them whoever knows the story goes on. Not on his way to the menu.
   static bool PlayerGoesOn();
 
   // ---- the hero

@@ -95,9 +95,10 @@ bool MyInput::RightKeyPressed() {
   return AnyHeld({Key::D, Key::Right}) || HudArrow(&Hud::rightArrow);
 }
 
+bool MyInput::AnyPush() { return Input::any_pressed() || IsControllerAxesPressedThisFrame(); }
+
 bool MyInput::PlayerGoesOn() {
-  bool pushes = Input::any_pressed() || IsControllerAxesPressedThisFrame();
-  if (!pushes || Menu::menuWasActive || MyInput::MenuActivationKeyDown() || Time::scale() == 0)
+  if (!AnyPush() || Menu::menuWasActive || MyInput::MenuActivationKeyDown() || Time::scale() == 0)
     return false;
   // Thumbs lie where their buttons were, though those have faded.
   return std::none_of(Input::touches().begin(), Input::touches().end(), [](const Touch& touch) {

@@ -2,6 +2,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/graphics/camera.h"
+#include "engine/input/input.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/resources/template.h"
@@ -127,6 +128,19 @@ TEST_F(CameraFocusTest, ComesBackToWhoeverGoesOnUnseen) {
     Frames(2, 0.1f);
     EXPECT_EQ(CameraFollow::hero->object().name(), at == 0 ? "dummy" : "hero");
     Frames(20, 0.1f);
+  }
+
+  focus->ChangeFocusToScene();
+  focus->ChangeCameraFocusToHero_Seconds(3);
+  Frames(5, 0.1f);
+  EXPECT_EQ(CameraFollow::hero->object().name(), "dummy");
+  for (const char* when : {"at once, though he pushes in vain", "whoever has rested has looked"}) {
+    Input::Play("0 key D down\n0.1 key D up");
+    Frames(2, 0.1f);
+    EXPECT_EQ(CameraFollow::hero->object().name(), "hero") << when;
+    Frames(10, 0.1f);
+    bool again = *when == 'a';
+    EXPECT_EQ(CameraFollow::hero->object().name(), again ? "dummy" : "hero") << when;
   }
 }
 
