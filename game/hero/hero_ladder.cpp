@@ -39,6 +39,7 @@ class LadderSetup : public Component {
  public:
   int grippSide = -1;      // on which he hangs: -1 or 1
   bool fromBelow = false;  // it only holds who jumps up to it, not who flies by
+  bool aside = false;      // it leads off the road: whoever pushes on doesn't mean it
 
   void Check(Proof& proof) override {
     Ref<Collider> rungs = object().Get<Collider>();
@@ -52,7 +53,7 @@ class LadderSetup : public Component {
   }
 
  private:
-  BOOST_DESCRIBE_CLASS(LadderSetup, (Component), (grippSide, fromBelow), (), ())
+  BOOST_DESCRIBE_CLASS(LadderSetup, (Component), (grippSide, fromBelow, aside), (), ())
 };
 
 // Below a ladder that hangs above whoever runs past: who pushes up hops to it.
@@ -125,14 +126,16 @@ bool HeroController::Ladder::FliesBy() const {
 // At arm's length, nothing between them, and it leads on above him: he would only jump beside it.
 bool HeroController::Ladder::TakesOneBeside() {
   const float push = MyInput::GetHorizontalAxisValue();
+  const bool pushes = std::abs(push) > kPushed;
   const bool at_wall = push > 0 ? hero.feelers_->rightCollision : hero.feelers_->leftCollision;
-  if (!PushesUp() || !hero.heroIsgrounded || !hero.Is(Way::OnFoot) ||
-      (std::abs(push) > kPushed && !at_wall))
+  if (!PushesUp() || !hero.heroIsgrounded || !hero.Is(Way::OnFoot) || (pushes && !at_wall))
     return false;
   vec2 chest = vec2(hero.transform().position()) + vec2(0, hero.heroHalfHeight);
   for (float side : {-1, 1}) {
     for (const RayHit& hit : Physics::RayAll(chest, {side, 0}, kArm)) {
       bool rungs = hit.collider->object().tag() == "ladder";
+      Ref<LadderSetup> setup = hit.collider->object().Get<LadderSetup>();
+      if (rungs && pushes && setup && setup->aside) break;  // he means the wall
       if (rungs && hit.collider->bounds().max.y > chest.y + hero.heroSize.y) {
         GrabLadder(*hit.collider);
         return hero.Is(Way::Ladder);
