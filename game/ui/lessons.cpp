@@ -306,7 +306,7 @@ constexpr Lesson
     kTakingAlong{"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 2.5f, StandsBeforeWordThatTravels, TakesHoldOfWord, "tutorial.keep"},
     kOrdering{"tutorial.order", "ui/faces/scramble", "prompts/drop_keys", "prompts/drop_pad", 1, CanScramble, SolvesWithBoard},
     kHolding{"tutorial.hold", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 0.8f, StandsBeforeLetter, HasTakenLetter, "tutorial.keep"},
-    kPulling{"tutorial.pull", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 1.5f, StandsBeforeLever, PullsLeverOver, nullptr, PushesLeverInVain},
+    kPulling{"tutorial.pull", "ui/faces/hold", "prompts/hold_keys", "prompts/hold_pad", 0.8f, StandsBeforeLever, PullsLeverOver, nullptr, PushesLeverInVain},
     kLifting{"controls.lift", "ui/faces/lift", "prompts/jump_keys", "prompts/back_pad", 1, HoldsStill, Carries, nullptr, PullsInVain},
     kLaying{"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 0.3f, CanLayBeside, HasLaidDown},
     kFreeingHands{"controls.lay", "ui/faces/hold", "prompts/lay_keys", "prompts/back_pad", 0, ReachesForLadder, HasLaidDown, nullptr, ReachesForLadder},
