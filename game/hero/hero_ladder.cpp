@@ -114,7 +114,8 @@ void HeroController::Ladder::GrabLadder(Collider& ladder) {
 // he touches it or while he still does.
 bool HeroController::Ladder::FliesBy() const {
   vec2 speed = hero.thisRigidBody->velocity;
-  if (!passed && speed.y > 0 && std::abs(speed.x) <= kFliesBy) return false;
+  bool jumps_up = speed.y > 0 && std::abs(speed.x) <= kFliesBy;
+  if (jumps_up || hero.heroIsgrounded) return !PushesUp() && (passed || !jumps_up);
   float pull = -2 * Physics::kGravity * hero.thisRigidBody->gravityScale;
   float rises = speed.y > 0 && pull > 0 ? speed.y * speed.y / pull : 0;
   vec2 over_ledge = vec2(ladderPosition) + vec2(std::copysign(kBesideEnd, speed.x), 0);

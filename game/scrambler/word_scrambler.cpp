@@ -74,8 +74,9 @@ void WordScrambler::PartWords() {
   const std::string row = GetWord(board, Board::Word);
   if (std::exchange(read_, row) == row || !board.CanBeTwo()) return;
   const size_t all = row.size();
-  auto says = [&row](size_t from, size_t to) {  // so many letters in words
-    return WordCraft::Instance()->IsWord(row.substr(from, to - from)) ? to - from : 0;
+  auto says = [&row](size_t from, size_t to) {  // so many letters in words that are worth a gap
+    const std::string word = row.substr(from, to - from);
+    return word.size() > 2 && WordCraft::Instance()->IsWord(word) ? word.size() : 0;
   };
   if (says(0, all) > 0) return board.Part(static_cast<int>(all));
   const size_t first = board.FirstWord();

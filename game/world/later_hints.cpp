@@ -34,7 +34,7 @@ class LaterHints : public Component {
     ThingRef thing;
     std::string state;
     std::string letters;
-    float beyond = 0;  // in the segment; 0: anywhere
+    float beyond = 0;  // in the segment, he or those letters; 0: anywhere
     int hint = -1;
     bool afterAll = false;
 
@@ -62,7 +62,7 @@ class LaterHints : public Component {
       if (step.hint >= 0)
         proof.Expect(Hint::Find(step.hint), "steps",
                      Log::Join("a line of text/HintSystem/hints, found ", step.hint));
-      if (!step.letters.empty() || step.beyond != 0) continue;
+      if (!step.letters.empty() || (step.beyond != 0 && step.state.empty())) continue;
       Ref<Object> there = step.thing.In(*this);
       if (proof.Expect(bool(there), "steps", "the name of a thing of its segment"))
         proof.ExpectState(there->GetBelow<Animator>(Include::Everything), step.state, "steps");
@@ -72,8 +72,8 @@ class LaterHints : public Component {
  private:
   bool Counts(Progress& step) const {
     if (!step.letters.empty()) return Has(step.letters, step.beyond);
-    if (step.beyond != 0) return World::hero && IsBeyond(*World::hero, step.beyond);
-    return HasCome(step);
+    if (step.beyond != 0 && !(World::hero && IsBeyond(*World::hero, step.beyond))) return false;
+    return step.state.empty() || HasCome(step);
   }
 
   bool IsBeyond(const Object& who, float place) const {
@@ -99,8 +99,8 @@ class LaterHints : public Component {
   bool Has(std::string letters, float beyond) const {
     for (const Ref<Letter>& letter : WordCraft::segmentLetters) {
       if (!letter || letter->carved() || !letter->letterBehaviour ||
-          letter->letterBehaviour->letterDestroyed || WorldTriggers::LiesAhead(letter->object()) ||
-          !IsBeyond(letter->object(), beyond))
+          letter->letterBehaviour->hangingLetter || letter->letterBehaviour->letterDestroyed ||
+          WorldTriggers::LiesAhead(letter->object()) || !IsBeyond(letter->object(), beyond))
         continue;
       size_t at = letters.find(letter->thisLetter);
       if (at != letters.npos) letters.erase(at, 1);

@@ -156,17 +156,18 @@ TEST_F(LadderBesideLedgeTest, HoldsWhoFallsShortOfTheLedgeAndPushesUp) {
   } cases[] = {{"falls short, and reaches for it", "A", {15.5f, 0.1f}, 0.8f, true},
                {"jumps up before it, too low", "A", {12.8f, 0.1f}, 0.5f, true},
                {"only falls short", "A", {15.5f, 0.1f}, 0.3f, false},
+               {"stands before it", "", {10.2f, 0.1f}, 0.4f, true},
                {"leaps off the ledge", "D", {7.5f, 5.1f}, 0.8f, false}};
   for (const auto& [who, aside, from, up, holds] : cases) {
     SCOPED_TRACE(who);
     hero->transform().SetPosition(from);
     Pass(0.5f);
-    Press(aside);
+    if (*aside) Press(aside);
     Hold("Up", up);
     EXPECT_EQ(hero->Is(Hero::Way::Ladder), holds);
     Pass(0.5f);
     EXPECT_EQ(hero->Is(Hero::Way::Ladder), holds);
-    LetGo(aside);
+    if (*aside) LetGo(aside);
     Pass(2);
     hero->ExitLadder();
     Pass(2);

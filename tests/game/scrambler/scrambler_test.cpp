@@ -81,6 +81,7 @@ TEST_F(ScramblerTest, TwoWordsStayTwoUntilHeMakesOneOfThem) {
     const char* then;
   } kRows[] = {{"caw", "alk", 4, "AAAA", "claw ak "},  // one of them is over the gap
                {"caw", "alk", 5, "A", "caw akl "},
+               {"caw", "alk", 4, "AAA", "calw ak "},  // CA is worth no gap
                {"caw", "alk", 2, "D", "ca walk "},
                {"pu", "on", 1, "A", "upon "}};
   for (const auto& row : kRows) {
