@@ -75,7 +75,7 @@ class HintSystem : public Component {
   void SetHintButtonInteractable(bool isInteractable);
   bool IsDisplayed() const { return !wordsOfWisdom->text.empty(); }
   bool IsBeingRead() const;  // afterwards it gives way to whatever else is told there
-  Hold hidden;                                 // nor can they be asked for
+  Hold hidden;               // nor can they be asked for
   void EnableHintSystem() { hidden = false; }  // scenes do it with these
   void DisableHintSystem() { hidden = true; }
 
