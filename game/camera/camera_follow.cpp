@@ -41,8 +41,8 @@ std::optional<float> MiddleWithWhatHappens(float reach) {
   return him + std::copysign(beyond, way);
 }
 
-// And he stays in it with what is shown elsewhere: somebody steers him. Only a glance at what is too
-// far away for both does without him.
+// And he stays in it with what is shown elsewhere: somebody steers him. Only a glance at what is
+// too far away for both does without him.
 float MiddleWithHim(float shown, float reach, bool is_glance) {
   if (Stage::bars || !World::hero) return shown;
   float way = World::hero->transform().position().x - shown;
