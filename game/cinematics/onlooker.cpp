@@ -1,10 +1,11 @@
 // He stands before a scene that only shows him something. Once its clip has said "MayGoOn", whoever
 // presses a key has seen enough: he goes on, and so does the scene, in one picture with him.
 // Whoever has held a key all the time strolls on beside it. Where nothing lies beyond it, the scene
-// hurries.
+// hurries, and so it does where he has left it behind.
 #include <cmath>
 
 #include "engine/animation/animator.h"
+#include "engine/graphics/camera.h"
 #include "engine/object/object.h"
 #include "game/input/my_input.h"
 #include "game/play/hero.h"
@@ -14,6 +15,7 @@ namespace {
 
 constexpr float kStroll = 0.25f;  // of his running speed
 constexpr float kHurries = 3;     // times as fast
+constexpr float kWide = 5;        // units to both sides of its place that are a part of the scene
 
 class Onlooker : public Component {
  public:
@@ -35,6 +37,16 @@ class Onlooker : public Component {
     World::myHeroController->AllowMovement();
     if (eye) eye->Send("GoAlong");
     else object().Send("ResetCameraCinematics");
+    for (Animator& clip = *object().Get<Animator>();; co_await NextFrame())
+      clip.speed = IsSeen() ? 1 : kHurries;
+  }
+
+  bool IsSeen() const {
+    Ref<Camera> camera = Camera::Main();
+    if (!camera) return true;
+    const float x = transform().position().x;
+    const Bounds view = camera->view();
+    return view.min.x - kWide < x && x < view.max.x + kWide;
   }
 
   // So slowly that both fit into one picture until it is over.

@@ -25,7 +25,9 @@ static const Register<WordMonster> word{
 
 namespace {
 
-constexpr float kTopSpeed = 5;       // units a second: he gets away from it
+constexpr float kTopSpeed = 5;    // units a second: he gets away from it
+constexpr float kFarBehind = 30;  // units: out of his picture, where nobody likes to wait for it,
+constexpr float kCatchesUp = 3;   // times as fast is all that it does
 constexpr float kAcceleration = 10;  // units a second, each second
 constexpr float kQuickAcceleration = 40;
 constexpr float kRepellSpeed = 7;     // units a second, out of golden light
@@ -81,9 +83,16 @@ void HateMonster::Activate() {
   GoToState(walk, true);
 }
 
-void HateMonster::Hear(vec2 place) {
+void HateMonster::Hear(vec2 place, bool lasts) {
+  if (heard_ && heard_lasts_ && !lasts) return;
+  const bool is_new = heard_ != place;
   heard_ = place;
-  if (hateState == searching) GoToState(walk);
+  heard_lasts_ = lasts;
+  if (is_new && hateState == searching) GoToState(walk);
+}
+
+void HateMonster::LoseInterest() {
+  if (!heard_lasts_) heard_.reset();
 }
 
 // ---- one frame -----------------------------------------------------------------------------
@@ -105,6 +114,7 @@ void HateMonster::Frame() {
   if (lerpHeroToKillPosition) return DrawHero();
   if (repelling) return Repell();
   if (animator_->GetBool("repell")) animator_->SetBool("repell", false);
+  animator_->speed = Haste();
   LookAhead();
   FindState();
   Act();
@@ -196,9 +206,16 @@ void HateMonster::Walk() {
   GoToState(walk);
 }
 
+float HateMonster::Haste() const {
+  Ref<Hero> hero = World::myHeroController;
+  if (!hero || teleporter_) return 1;
+  const float way = hero->transform().position().x - transform().position().x;
+  return std::abs(way) > kFarBehind ? kCatchesUp : 1;
+}
+
 void HateMonster::SpeedDirection(float direction) {
   mDirection = direction;
-  float most = smoothStop ? 0 : kTopSpeed * direction;
+  float most = smoothStop ? 0 : Haste() * kTopSpeed * direction;
   movingSpeed = MoveTowards(movingSpeed, most, acceleration * Time::delta());
 
   Ref<Hero> hero = World::myHeroController;

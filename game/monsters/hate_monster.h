@@ -26,7 +26,8 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
 
   // ---- for who wakes it, makes it, or swallows it
   void Activate();
-  void Hear(vec2 place);  // it waits for him there, until it can reach him
+  void Hear(vec2 place, bool lasts = true);  // it waits for him there, until it can reach him
+  void LoseInterest();                       // in what doesn't last
   bool activate = false;
   const char* word() const override { return "hate"; }
   float lightness() const override { return 1.1f; }
@@ -85,6 +86,7 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   void FindState();
   void Act();
   void Walk();
+  float Haste() const;
   void SpeedDirection(float direction);
   bool CanReach(const Ref<Hero>& hero) const;
   void Search();
@@ -108,7 +110,8 @@ class HateMonster : public Monster, public EndFightMonsterInterface {
   HateStates hateState = walk;
   bool hateIsGrounded = false, smoothStop = false;
   float acceleration = 0, mDirection = 1;
-  std::optional<vec2> heard_;     // the place that it waits at
+  std::optional<vec2> heard_;     // the place that it waits at,
+  bool heard_lasts_ = false;      // also when he has gone on
   Hold mOneTimeAnimationRunning;  // a clip that has to end first
   bool mKillAbove = false;        // its leap reaches whoever hangs there
   bool mKillingHero = false;

@@ -57,6 +57,15 @@ TEST_F(HateTest, RunsAtHimAndCrossesHimOut) {
   EXPECT_TRUE(World::death) << "and he comes back";
 }
 
+TEST_F(HateTest, HurriesWhereNobodySeesIt) {
+  Wake(80);
+  Pass(5);
+  EXPECT_LT(x(), 32) << "who has left it behind waits for it";
+  const float near = x();
+  Pass(1);
+  EXPECT_GT(x(), near - 6) << "but he gets away from it";
+}
+
 TEST_F(HateTest, BreaksLettersThatComeBackLoose) {
   Ref<LetterBehaviour> carved = Instantiate(Load<Template>("carved/n"), {8, kAtRest, 0})
                                     ->Get<LetterChilds>()
@@ -108,6 +117,13 @@ TEST_F(HateTest, StaysRightBelowWhomItCantReach) {
   Pass(1);
   ASSERT_GT(place().x, 1.5f);
   EXPECT_LT(distance(), 0.4f) << "also when he walks on";
+  const float beside = place().x + 5;
+  hate->Hear({beside, 7}, false);
+  Pass(2);
+  EXPECT_NEAR(x(), beside, 0.4f);
+  hate->LoseInterest();
+  Pass(2);
+  EXPECT_LT(distance(), 1.1f) << "what only creaks beside him keeps it until he has gone on";
   hate->Hear({6, 7});
   Pass(0.5f);
   Hold("A", 1);
