@@ -19,6 +19,13 @@ bool ObjectsInView(vec2 wcPosition) {
   return away.x < reach && away.y < reach;
 }
 
+bool ShowsAt(float x, float around) {
+  Ref<Camera> camera = Camera::Main();
+  if (!camera) return true;
+  const Bounds view = camera->view();
+  return view.min.x - around < x && x < view.max.x + around;
+}
+
 float CameraLeftBound() { return Camera::Main()->view().min.x; }
 float CameraRightBound() { return Camera::Main()->view().max.x; }
 float CameraTopBound() { return Camera::Main()->view().max.y; }

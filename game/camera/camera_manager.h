@@ -5,6 +5,7 @@
 namespace myClasses::CameraManager {
 
 bool ObjectsInView(vec2 wcPosition);  // or so near that a word can be heard
+bool ShowsAt(float x, float around);  // something that reaches so far to both sides
 
 // The edges of the view, and halfway there.
 float CameraLeftBound();

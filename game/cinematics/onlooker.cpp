@@ -5,8 +5,8 @@
 #include <cmath>
 
 #include "engine/animation/animator.h"
-#include "engine/graphics/camera.h"
 #include "engine/object/object.h"
+#include "game/camera/camera_manager.h"
 #include "game/input/my_input.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
@@ -38,15 +38,8 @@ class Onlooker : public Component {
     if (eye) eye->Send("GoAlong");
     else object().Send("ResetCameraCinematics");
     for (Animator& clip = *object().Get<Animator>();; co_await NextFrame())
-      clip.speed = IsSeen() ? 1 : kHurries;
-  }
-
-  bool IsSeen() const {
-    Ref<Camera> camera = Camera::Main();
-    if (!camera) return true;
-    const float x = transform().position().x;
-    const Bounds view = camera->view();
-    return view.min.x - kWide < x && x < view.max.x + kWide;
+      clip.speed =
+          myClasses::CameraManager::ShowsAt(transform().position().x, kWide) ? 1 : kHurries;
   }
 
   // So slowly that both fit into one picture until it is over.

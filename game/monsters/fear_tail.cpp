@@ -1,8 +1,8 @@
 #include "game/monsters/fear_tail.h"
 
-#include "engine/graphics/camera.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
+#include "game/camera/camera_manager.h"
 #include "game/camera/main_camera.h"
 #include "game/hero/hero_controller.h"
 #include "game/input/my_input.h"
@@ -53,11 +53,7 @@ void FearTail::GoTo(StingState state) {
 
 // What hangs where nobody sees it stands still. With a body it comes from anywhere.
 bool FearTail::IsSeen() const {
-  Ref<Camera> camera = Camera::Main();
-  if (!camera || !tailFromCeiling) return true;
-  Bounds view = camera->view();
-  float x = transform().position().x;
-  return view.min.x - length < x && x < view.max.x + length;
+  return !tailFromCeiling || myClasses::CameraManager::ShowsAt(transform().position().x, length);
 }
 
 void FearTail::StrikeAt(Transform& prey) {

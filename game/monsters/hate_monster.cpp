@@ -4,6 +4,7 @@
 #include "engine/random.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
+#include "game/camera/camera_manager.h"
 #include "game/foundation/object_switches.h"
 #include "game/foundation/rays.h"
 #include "game/hero/hero_controller.h"
@@ -25,9 +26,9 @@ static const Register<WordMonster> word{
 
 namespace {
 
-constexpr float kTopSpeed = 5;    // units a second: he gets away from it
-constexpr float kFarBehind = 30;  // units: out of his picture, where nobody likes to wait for it,
-constexpr float kCatchesUp = 3;   // times as fast is all that it does
+constexpr float kTopSpeed = 5;       // units a second: he gets away from it
+constexpr float kLong = 6;           // units: beyond the picture nobody likes to wait for it,
+constexpr float kCatchesUp = 3;      // and all that it does is so many times as fast
 constexpr float kAcceleration = 10;  // units a second, each second
 constexpr float kQuickAcceleration = 40;
 constexpr float kRepellSpeed = 7;     // units a second, out of golden light
@@ -202,20 +203,18 @@ void HateMonster::Walk() {
   if (hateState == searching || hateState == headBump) return;
   bool wall = ahead_ && ahead_->object().tag() != World::letterTag && movingSpeed * forward() >= 0;
   if (wall) return GoToState(idle);
-  body_->velocity.x = movingSpeed;
+  body_->velocity.x = movingSpeed * Haste();
   GoToState(walk);
 }
 
 float HateMonster::Haste() const {
-  Ref<Hero> hero = World::myHeroController;
-  if (!hero || teleporter_) return 1;
-  const float way = hero->transform().position().x - transform().position().x;
-  return std::abs(way) > kFarBehind ? kCatchesUp : 1;
+  const bool seen = myClasses::CameraManager::ShowsAt(transform().position().x, kLong);
+  return seen || teleporter_ ? 1 : kCatchesUp;
 }
 
 void HateMonster::SpeedDirection(float direction) {
   mDirection = direction;
-  float most = smoothStop ? 0 : Haste() * kTopSpeed * direction;
+  float most = smoothStop ? 0 : kTopSpeed * direction;
   movingSpeed = MoveTowards(movingSpeed, most, acceleration * Time::delta());
 
   Ref<Hero> hero = World::myHeroController;

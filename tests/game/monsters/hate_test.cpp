@@ -58,9 +58,12 @@ TEST_F(HateTest, RunsAtHimAndCrossesHimOut) {
 }
 
 TEST_F(HateTest, HurriesWhereNobodySeesIt) {
+  Camera& camera = MakeObject("camera")->Add<Camera>();
+  camera.main = true;
+  camera.size = 10;
   Wake(80);
   Pass(5);
-  EXPECT_LT(x(), 32) << "who has left it behind waits for it";
+  EXPECT_LT(x(), 30) << "who has left it behind waits for it";
   const float near = x();
   Pass(1);
   EXPECT_GT(x(), near - 6) << "but he gets away from it";
