@@ -8,6 +8,7 @@
 #include "game/play/menu.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
 #include "game/words/lexicon.h"
 #include "game/words/own_word.h"
 #include "game/words/word_grouping.h"

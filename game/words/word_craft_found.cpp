@@ -84,10 +84,10 @@ void WordCraft::OfferFoundWords() {
       const Letters& letters = horizontalWordsLetters[i];
       if (IsScenery(letters) || std::ranges::any_of(letters, &Letter::frail)) continue;
       const char* instead = OwnWord::Of(word).counts_as;
-      if (IsRefused(i)) mWordFoundDelegate(word, false);
-      else if (CountsAsFound(word)) AddToCreatedWords(word);
-      else if (instead && !allowedWords.empty()) AddToCreatedWords(instead);
-      else if (IsBackwards(word)) mWordFoundDelegate(word, false);
+      const bool refused = IsRefused(i);
+      if (!refused && CountsAsFound(word)) AddToCreatedWords(word);
+      else if (!refused && instead && !allowedWords.empty()) AddToCreatedWords(instead);
+      else if (refused || IsBackwards(word)) mWordFoundDelegate(word, false);
     }
 }
 
