@@ -113,12 +113,12 @@ class ShootMachineConfigurator : public Component {
 
   // Its word has done its work: from now on it is like any other, and its letters are free.
   void Enter(ShootMachine& gun) const {
-    gun.KeepOnMoving();
-    gun.object().Get<Assets>()->keepActivated = true;
     int entry = WordCraft::staticWCAssets.IndexOf(gun.object());
+    const std::string word = entry >= 0 ? WordCraft::allowedWords[entry] : "";
+    gun.KeepOnMoving(word);
+    gun.object().Get<Assets>()->keepActivated = true;
     if (entry >= 0)
-      WordCraft::SwitchAllowedToJustWord(std::string(WordCraft::allowedWords[entry]), "!",
-                                         StaysAfterDeath(gun.object()));
+      WordCraft::SwitchAllowedToJustWord(word, "!", StaysAfterDeath(gun.object()));
     station->Trigger("activate");
   }
 
@@ -158,7 +158,7 @@ void ShootMachine::Start() {
 }
 
 void ShootMachine::Check(Proof& proof) {
-  for (const char* parameter : {"move", "weapon_active", "shoot", "collision"})
+  for (const char* parameter : {"move", "weapon_active", "shoot", "collision", "tug"})
     proof.ExpectParameter(animator_, parameter, "weaponActive");
   proof.Expect(munition_ && audio_, "weaponActive", "a Munition and an Audio at or below it");
 }
@@ -178,6 +178,12 @@ void ShootMachine::Frame() {
   bool rolls = actualSpeed != 0;
   animator_->SetBool("move", rolls);
   animator_->speed = rolls ? std::abs(actualSpeed) / kMaxSpeed : 1;
+  Tug();
+}
+
+// It is where it belongs: its word gets it no further, but it has heard.
+void ShootMachine::Tug() {
+  animator_->SetBool("tug", weaponActive && WordCraft::GetHWCI(obeyed_) >= 0);
 }
 
 void ShootMachine::Drive() {

@@ -1,8 +1,11 @@
 // A gun on two oval wheels ("machines/gun"). A word sets it rolling, to the right, faster and
 // faster; it bumps into walls and tries again. Zones along its way lead it through its loading
 // station ("machines/loading_station") and to the place where it is armed: see
-// ShootMachineConfigurator. From then on it fires whenever something comes past its barrel.
+// ShootMachineConfigurator. From then on it fires whenever something comes past its barrel, and
+// whoever bids it move again sees it tug at its place.
 #pragma once
+#include <string>
+
 #include "engine/animation/animator.h"
 #include "engine/object/object.h"
 
@@ -21,7 +24,10 @@ class ShootMachine : public Component {
   void SetMoveIndex(float moveBlendIndex);  // for its clips: 1 in its station
 
   // ---- for the zones on its way
-  void KeepOnMoving() { keepOnMoving = true; }  // whatever becomes of its word
+  void KeepOnMoving(const std::string& word) {  // whatever becomes of that
+    keepOnMoving = true;
+    obeyed_ = word;
+  }
   void StopAt(vec3 place);
   void Arm();
   void Disarm();  // there is nothing left to fire at
@@ -37,6 +43,7 @@ class ShootMachine : public Component {
 
  private:
   void Drive();
+  void Tug();
   Routine ActivateBounceBack();
   Routine Shoot();
 
@@ -46,6 +53,7 @@ class ShootMachine : public Component {
   bool moveMachine = false, keepOnMoving = false;
   bool bounceBack = false, recoverFromBounce = false;
   float actualSpeed = 0;
+  std::string obeyed_;  // the word that it has done with
   Running shooting_;
 
   BOOST_DESCRIBE_CLASS(ShootMachine, (Component),
