@@ -117,8 +117,7 @@ class ShootMachineConfigurator : public Component {
     const std::string word = entry >= 0 ? WordCraft::allowedWords[entry] : "";
     gun.KeepOnMoving(word);
     gun.object().Get<Assets>()->keepActivated = true;
-    if (entry >= 0)
-      WordCraft::SwitchAllowedToJustWord(word, "!", StaysAfterDeath(gun.object()));
+    if (entry >= 0) WordCraft::SwitchAllowedToJustWord(word, "!", StaysAfterDeath(gun.object()));
     station->Trigger("activate");
   }
 
