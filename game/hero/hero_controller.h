@@ -53,7 +53,8 @@ class HeroController : public Hero, public Rider {
   Ref<Transform> masterParent;           // where he hangs while no ground carries him
   bool keepParentHood = false;           // he stays with what killed him
   bool heroSwallowed = false;
-  bool virtualWallLeft = false, virtualWallRight = false;
+  Hold virtualWallLeft, virtualWallRight;
+  void KeepOff(const Asker& who, int side);  // -1: he can't go left, 0: wherever he likes
   void Jump(vec2 jumpForce, bool forceJump) override;
   void MarioJump();  // off a monster's head
   void Flip(float direction) override;

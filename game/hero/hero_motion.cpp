@@ -266,6 +266,11 @@ void HeroController::CeroOutHorizontalMovement(bool setWalkRunIndex) {
   if (setWalkRunIndex) animator->SetFloat("WalkRunIndex", 0);
 }
 
+void HeroController::KeepOff(const Asker& who, int side) {
+  virtualWallLeft.LetGo(who), virtualWallRight.LetGo(who);
+  if (side != 0) (side < 0 ? virtualWallLeft : virtualWallRight).By(who);
+}
+
 void HeroController::Motion::StopHero() {
   hero.heroVelocity.x = 0;
   hero.animator->SetFloat("WalkRunIndex", 0);

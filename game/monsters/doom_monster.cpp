@@ -125,7 +125,7 @@ void DoomMonster::Frame() {
   Ref<HeroController> hero = HeroController::Instance();
   if (hero) {
     if (doomMonsterActive) CheckDistance(*hero);
-    else KeepHeroAway(*hero, 0);
+    else hero->KeepOff(*this, 0);
     if (jumpAway && myFenrirFight) ComeBackWhenHeIsAbove(*hero);
   }
   if (smashMonster) return FollowStone();
@@ -149,7 +149,7 @@ void DoomMonster::CheckDistance(HeroController& hero) {
   float distance = glm::length(way);
   bool near = seen && distance < kKeepsAway;
   he_is_near_ = seen && attacking && distance < kHungry;
-  KeepHeroAway(hero, near ? (way.x < 0 ? 1 : -1) : 0);
+  hero.KeepOff(*this, near ? (way.x < 0 ? 1 : -1) : 0);
   if (HeroController::heroDied) return;
   bool on_its_head = hero.heroIsgrounded && hero.groundTransform == transform();
   if (on_its_head && !stopWalking && !std::exchange(blowStarted, true)) Run(Roar());
@@ -163,16 +163,6 @@ void DoomMonster::CheckDistance(HeroController& hero) {
   } else if (stands && std::abs(to_jaws.x) < kBite && std::abs(to_jaws.y) < kBiteReach) {
     DestroyHero(hero);
   }
-}
-
-// Another doom may stand on his other side: each only opens the way that it has closed.
-void DoomMonster::KeepHeroAway(HeroController& hero, int side) {
-  auto wall = [&hero](int at) -> bool& {
-    return at < 0 ? hero.virtualWallLeft : hero.virtualWallRight;
-  };
-  if (keeps_hero_away_ != 0 && keeps_hero_away_ != side) wall(keeps_hero_away_) = false;
-  if (side != 0) wall(side) = true;
-  keeps_hero_away_ = side;
 }
 
 void DoomMonster::FallIn(const Ref<HeroController>& hero) {
@@ -407,8 +397,4 @@ Routine DoomMonster::GoToInkularity(float waitTime, float side) {
   co_await Seconds(kSwallowed);
   transform().SetPosition(World::inactiveMonstersPosition);
   object().SetActive(false);
-}
-
-void DoomMonster::Disabled() {
-  if (Ref<HeroController> hero = HeroController::Instance()) KeepHeroAway(*hero, 0);
 }

@@ -86,7 +86,6 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   void Step() override;
   void Frame() override;
   void TriggerEnter(Collider& other) override;
-  void Disabled() override;
 
  private:
   // ---- one frame
@@ -98,7 +97,6 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   void GoOnWhenTheWayIsFree();
   bool IsNear(const Object& other, float more) const;
   void ShowGait();
-  void KeepHeroAway(HeroController& hero, int side);  // -1: he can't go left, 0: wherever he likes
 
   // ---- his deaths
   Routine Roar();
@@ -161,7 +159,6 @@ class DoomMonster : public Monster, public EndFightMonsterInterface {
   bool blowStarted = false;  // one roar for each walk
   float roarDistance = 9;
   bool mKillingHero = false;
-  int keeps_hero_away_ = 0;       // from which side
   Ref<const Object> in_its_way_;  // another monster
   std::string lookAtObjectTag;    // of what it saw last
 

@@ -4,6 +4,7 @@
 #include "engine/time/time.h"
 #include "game/foundation/object_switches.h"
 #include "game/foundation/rays.h"
+#include "game/hero/hero_controller.h"
 #include "game/hints/hint_system.h"
 #include "game/monsters/lie_spawner.h"
 #include "game/monsters/monster.h"
@@ -107,9 +108,10 @@ void Lie::ResetBuildUp() {
 // ---- whoever runs into it ------------------------------------------------------------------
 
 void Lie::MindHands() {
-  Ref<Hero> hero = World::myHeroController;
+  Ref<HeroController> hero = HeroController::Instance();
   pushed_ = hero ? PushOf(*hero) : 0;
   if (!hero) return;
+  hero->KeepOff(*this, StandsInHisWay(*hero));
   if (pushed_ != 0) hero->drives.By(*this);
   else hero->drives.LetGo(*this);
 }
@@ -117,13 +119,27 @@ void Lie::MindHands() {
 // Units a second: as he goes, and it stays at arm's length.
 float Lie::PushOf(const Hero& hero) const {
   if (!hero.heroIsgrounded || !enableColliders || lieDetected || lieDied) return 0;
+  const std::optional<Gap> gap = GapTo(hero);
+  if (!gap || gap->width > kArms) return 0;
+  const float way = static_cast<float>(gap->way);
+  if (hero.heroVelocity.x * way <= 0) return 0;
+  return hero.heroVelocity.x + way * kKeepsOff * (kArms - gap->width);
+}
+
+// While it eats, letters fly through it, and nothing can push it. Whoever stands in it already, or
+// jumps, gets past.
+int Lie::StandsInHisWay(const Hero& hero) const {
+  if (!hero.heroIsgrounded || !lieDetected || enableColliders) return 0;
+  const std::optional<Gap> gap = GapTo(hero);
+  return gap && std::abs(gap->width) < kArms ? gap->way : 0;
+}
+
+std::optional<Lie::Gap> Lie::GapTo(const Hero& hero) const {
   const Bounds his = hero.bodyCollider->bounds(),
                its = justMonsterSprites->Get<Collider>()->bounds();
-  const float way = its.center().x < his.center().x ? -1 : 1;
-  const float between = way > 0 ? its.min.x - his.max.x : his.min.x - its.max.x;
-  const bool as_high = his.min.y < its.max.y && its.min.y < his.max.y;
-  if (between > kArms || !as_high || hero.heroVelocity.x * way <= 0) return 0;
-  return hero.heroVelocity.x + way * kKeepsOff * (kArms - between);
+  if (his.min.y >= its.max.y || its.min.y >= his.max.y) return std::nullopt;
+  if (its.center().x < his.center().x) return Gap{-1, his.min.x - its.max.x};
+  return Gap{1, its.min.x - his.max.x};
 }
 
 Routine Lie::EnableAllColliders(bool condition, float waitTime, bool rigidBodyIsKinematik) {

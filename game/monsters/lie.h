@@ -88,7 +88,13 @@ class Lie : public Component {
  private:
   // ---- one frame
   void MindHands();
+  struct Gap {
+    int way = 0;  // from him to it: 1 is right
+    float width = 0;
+  };
+  std::optional<Gap> GapTo(const Hero& hero) const;  // none: one of them is higher
   float PushOf(const Hero& hero) const;
+  int StandsInHisWay(const Hero& hero) const;  // 1: on his right, 0: not at all
   void Walk();
   void MindHero(vec2 hero);
   bool HangsByItsHead() const;

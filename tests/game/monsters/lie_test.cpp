@@ -175,6 +175,24 @@ INSTANTIATE_TEST_SUITE_P(Meals, LieMealTest,
                                          Meal{"WallBehindTheOpposite", 9, -6, -2.5f, 2.3f}),
                          [](const auto& meal) { return std::string(meal.param.name); });
 
+TEST_F(LieTest, LetsNobodyRunThroughItWhileItEatsButOverIt) {
+  hero->transform().SetPosition(vec2(14, 0));
+  Spell("hot", 19);
+  MakeLie(20);
+  Pass(0.1f);
+  Hold("D", 1);
+  ASSERT_TRUE(lie->lieDetected);
+  EXPECT_NEAR(distance(), 1.9f, 0.4f);
+  const float x = place().x;
+  Hold("A", 0.3f);
+  EXPECT_LT(place().x, x - 0.5f);
+  Press("D");
+  Hold("W", 0.4f);
+  Pass(0.6f);
+  LetGo("D");
+  EXPECT_GT(place().x, 20);
+}
+
 TEST_F(LieTest, CastsAShadowThatSaysTheTruth) {
   Ref<TextMesh> shadow =
       Instantiate(Load<Template>("monsters/true_shadow"), {0, 7, 0})->GetBelow<TextMesh>();
