@@ -171,9 +171,9 @@ void LetterBehaviour::Frame() {
 
 void LetterBehaviour::ContactBegin(const Contact& contact) {
   const std::string& tag = contact.other.object().tag();
-  // A bump sets an "o" rolling.
-  if (is_o() && !letterIsPartOfGoo && thisRigisbody2D && letterScript->horizontalWCIndex == -1 &&
-      (tag == World::letterTag || tag == "Player"))
+  // A bump sets an "o" rolling, but not the next letter of its own machine: nobody could spell GOO.
+  if (is_o() && !letterIsPartOfGoo && !useMachineScript && thisRigisbody2D &&
+      letterScript->horizontalWCIndex == -1 && (tag == World::letterTag || tag == "Player"))
     thisRigisbody2D->fixedAngle = false;
   Land(contact);
   Touch(contact.other);
