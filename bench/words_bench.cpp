@@ -144,8 +144,9 @@ BENCHMARK(IdleLetters)->Iterations(1);
 // quickest of many.
 double TimeFrame(int letters) {
   MakeWorld();
+  const int middle = letters / 2;
   for (int i = 0; i < letters; ++i)  // far enough apart to spell nothing
-    Instantiate(World::LetterPrefab("n"), vec3((i - letters / 2) * kApart, 0, 0));
+    Instantiate(World::LetterPrefab("n"), vec3((i - middle) * kApart, 0, 0));
 
   for (int i = 0; i < 200; ++i) Engine::Frame(Time::kStep);
   double quickest = 1e9;
