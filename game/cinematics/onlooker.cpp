@@ -14,6 +14,7 @@
 namespace {
 
 constexpr float kStroll = 0.25f;  // of his running speed
+constexpr float kMeanwhile = 2;   // times as fast goes the scene beside him,
 constexpr float kHurries = 3;     // times as fast
 constexpr float kWide = 5;        // units to both sides of its place that are a part of the scene
 
@@ -33,18 +34,21 @@ class Onlooker : public Component {
   Routine LetHimGo() {
     for (; LooksOn() && !MyInput::PlayerGoesOn(); co_await NextFrame())
       if (eye) Stroll(MyInput::GetHorizontalAxisValue());
+    Pace() = 1;
     if (!LooksOn()) co_return;
     World::myHeroController->AllowMovement();
     if (eye) eye->Send("GoAlong");
     else object().Send("ResetCameraCinematics");
-    for (Animator& clip = *object().Get<Animator>();; co_await NextFrame())
-      clip.speed =
-          myClasses::CameraManager::ShowsAt(transform().position().x, kWide) ? 1 : kHurries;
+    for (;; co_await NextFrame())
+      Pace() = myClasses::CameraManager::ShowsAt(transform().position().x, kWide) ? 1 : kHurries;
   }
+
+  float& Pace() const { return object().Get<Animator>()->speed; }
 
   // So slowly that both fit into one picture until it is over.
   void Stroll(float way) {
     Hero& hero = *World::myHeroController;
+    Pace() = way == 0 ? 1 : kMeanwhile;
     if (way == 0) return hero.blockMovent.By({}, {.rests = true});
     hero.blockMovent.By({}, {.runs = std::copysign(kStroll, way) * hero.runningSpeed()});
     eye->Send("TakeHimIn");
