@@ -36,6 +36,7 @@ constexpr float kCrowds = 4;            // so near that both would be one heap o
 constexpr float kStride = 0.6f;         // and as high,
 constexpr float kDucks = 0.5f;          // and than this while he jumps over it,
 constexpr float kJumps = 1;             // units a second: slower, he rides on its back
+constexpr float kStuck = 0.3f;          // and slower, it gets no farther
 constexpr float kAcceleration = 15;     // units a second, each second
 constexpr float kBounce = 8;            // units a second, so that there is room behind it
 constexpr float kClimbs = 0.82f;        // units: what is higher is a wall
@@ -233,7 +234,15 @@ bool Lie::HangsByItsHead() const {
 
 // Not with its l in a wall.
 void Lie::BeAtEase(vec2 hero) {
-  PointAtWords();
+  if (!IsChewing()) {
+    PointAtWords();
+    TryScraps();
+  }
+  animator_->SetBool("chewing", IsChewing());
+  if (IsChewing()) {
+    body_->velocity.x = 0;
+    return Stand(true);
+  }
   animator_->SetBool("touching", IsTempted(hero));
   animator_->SetBool("below", word_ahead_ > 0 && !tempting_ && !GroundGoesOn(kEdge));
   const bool leaps = Time::now() < leaps_until_, drawn = !leaps && IsDrawn(hero);
@@ -294,6 +303,9 @@ void Lie::Flee(vec2 hero) {
   float x = transform().position().x;
   TurnOnTheSpot(hero.x < x ? -1 : 1);
   if (!lieIsGrounded) return;
+  const float distance = glm::distance(hero, vec2(transform().position()));
+  const bool stuck = !bounce && std::abs(body_->velocity.x) < kStuck;
+  if (stuck && distance >= kReactionDistance && UntriedScrap()) return CalmDown();
   if (ObstacleIsInSight(kWallNear)) return Bounce();
   if (bounce) {
     if (bouncingInTheAir) Bounce();
@@ -311,7 +323,10 @@ void Lie::Flee(vec2 hero) {
   actualSpeed = std::clamp(actualSpeed + away * Time::delta(), -fastest, fastest);
   body_->velocity.x = actualSpeed;
   Stand(false);
-  if (glm::distance(hero, vec2(transform().position())) <= kSafeDistance) return;
+  if (distance > kSafeDistance) CalmDown();
+}
+
+void Lie::CalmDown() {
   walkAway = shocked = false;
   Stand(true);
 }

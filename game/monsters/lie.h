@@ -6,7 +6,8 @@
 // swallows; then it lays down the opposite on its far side, and is gone. It can't stand golden
 // light. As long as it is left in peace, it points its nose at the nearest word that it could turn
 // over, and goes up to it; there it sniffs, draws back, and snaps. Above a monster it goes as far
-// as the edge, looks down, and leaves the rest to him.
+// as the edge, looks down, and leaves the rest to him. Where there is no word, it tries a letter
+// that touches it, and spits that out again.
 //
 // It lives on being heard: where nobody gets at it, it falls apart after a while. Whatever ends it
 // before it has lied, the letters that it was made of fall in again where they lay, so he can make
@@ -75,6 +76,7 @@ class Lie : public Component {
   void CheckStartAnimationState();  // it stands, unless it is coming to life
   void StopLieAbsorvation() { absorbLie = false; }
   void Snap();    // at the word that its nose lies on
+  void Bite();    // into the letter that it tries
   void Vanish();  // nothing of it is left
 
   void Create() override;
@@ -105,6 +107,7 @@ class Lie : public Component {
   RayHit WhatIsBefore() const;
   bool GroundGoesOn(float ahead) const;
   void Flee(vec2 hero);
+  void CalmDown();
   void WalkAway();
   void Stand(bool still);
   bool ObstacleIsInSight(float distance) const;  // behind it
@@ -126,6 +129,9 @@ class Lie : public Component {
   static Ref<Letter> NearestLetter(vec2 from);
   static std::optional<float> WayToMonster(vec2 from);
   void CheckWord(const Letter& letter);
+  void TryScraps();
+  Ref<Letter> UntriedScrap() const;
+  bool IsChewing() const;
   void Taste(const Object& part);
   void AbsorbMonster(Monster& monster);
   void Absorb(Transform& thing, const std::string& word, float pull);
@@ -165,6 +171,8 @@ class Lie : public Component {
   bool wasted_ = false;                        // it did nothing here
   float word_ahead_ = 0;                       // units to the one that it points at; 0: none
   Ref<Letter> tempting_;                       // its nearest letter
+  std::vector<Ref<Letter>> scraps_, tried_;    // letters at its mouth that say nothing
+  double chews_until_ = 0;
   double leaps_until_ = 0;
   bool mDoNotRespawnNewLetters = false;  // nor would those that it swallowed
   ThrownWord truth_;

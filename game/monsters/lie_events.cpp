@@ -12,13 +12,14 @@ class LieAnimationEvents : public PartOf<Lie> {
   void BounceEnded() { whole().bounce = false; }
   void StopLieAbsorvation() { whole().StopLieAbsorvation(); }
   void Snap() { whole().Snap(); }
+  void Bite() { whole().Bite(); }
   void CheckGoldenLights() { whole().CheckGoldenLights(); }
   void Vanish() { whole().Vanish(); }
 
  private:
   BOOST_DESCRIBE_CLASS(LieAnimationEvents, (Component),
                        (CheckStartAnimationState, BouncingInTheAirEnded, BounceEnded,
-                        StopLieAbsorvation, Snap, CheckGoldenLights, Vanish),
+                        StopLieAbsorvation, Snap, Bite, CheckGoldenLights, Vanish),
                        (), ())
 };
 

@@ -45,6 +45,10 @@ constexpr float kComesDown = 8;  // units a second, if it hangs in the air
 constexpr float kSaid = 1.5f;    // after it has spat, until that lies there,
 constexpr float kLingers = 3;    // and until it is gone
 
+// ---- how it tries a letter, in seconds
+constexpr float kTries = 2.2f;  // until it has spat it out, and shaken its head
+constexpr float kRests = 1.5f;  // before the next one
+
 // ---- how that comes into its mouth
 constexpr float kMouthAhead = 0.5f;  // units
 constexpr float kMouth = 1.3f;       // units above its soles
@@ -78,6 +82,20 @@ bool IsUntouchable(const Ref<Letter>& letter) {
 bool CanBeTurnedOver(const std::string& word, const WordCraft::Letters& letters) {
   return !WordCraft::Instance()->mLexicon->GetAntonym(word).empty() &&
          std::ranges::none_of(letters, IsUntouchable);
+}
+
+bool SaysNothing(const Letter& letter) {
+  return !letter.carved() && !letter.is_in_known_word() && !letter.letterBehaviour->taken &&
+         !letter.letterBehaviour->passable;
+}
+
+// By him, if only with the letters behind it.
+bool IsPushed(const Letter& letter) {
+  const std::optional<int> row = WordCraft::WordOf(letter);
+  if (!row) return letter.letterBehaviour->letterGripped;
+  return std::ranges::any_of(WordCraft::horizontalWordsLetters[*row], [](const Ref<Letter>& each) {
+    return each && each->letterBehaviour->letterGripped;
+  });
 }
 
 std::optional<float> WallFrom(vec2 place, float direction, float reach = kWallNear) {
@@ -116,14 +134,17 @@ void Lie::LookForWords() {
   } looks[] = {{at(-1 / 3.0f, 1), {-side(), 0}, kReach},
                {at(1 / 3.0f, 1), {side(), 0}, kReachAhead},
                {at(0, 0), {0, -1}, kReachDown}};
+  scraps_.clear();
   for (const auto& look : looks) {
     DebugLines::Show(look.from, look.from + look.direction * look.length, kLook);
     Physics::RayAll(look.from, look.direction, look.length, World::staticLieCheckAssets, seen_);
     for (const RayHit& hit : seen_) {
       const Object& thing = hit.collider->object();
       if (Ref<Letter> letter = thing.Get<Letter>();
-          letter && letter->letterBehaviour && !letter->letterBehaviour->letterDestroyed)
+          letter && letter->letterBehaviour && !letter->letterBehaviour->letterDestroyed) {
         CheckWord(*letter);
+        if (SaysNothing(*letter)) scraps_.push_back(letter);
+      }
       if (!lieDetected && thing.Get<InkularityCheck>()) Taste(thing);
       if (lieDetected) return;
     }
@@ -207,6 +228,30 @@ void Lie::CheckWord(const Letter& letter) {
   Take(letters);
   CallIn(kOpensItsMouth, &Lie::StartLieAbsorbation);
 }
+
+// Each of them once, unless he offers it again: so one sees that it is hungry, and for a word.
+void Lie::TryScraps() {
+  std::erase_if(tried_, [this](const Ref<Letter>& letter) {
+    return !letter || std::ranges::find(scraps_, letter) == scraps_.end() || IsPushed(*letter);
+  });
+  const Ref<Letter> scrap = UntriedScrap();
+  if (!scrap || word_ahead_ > 0 || Time::now() < chews_until_ + kRests) return;
+  tried_.push_back(scrap);
+  chews_until_ = Time::now() + kTries;
+  Face(scrap->masterTransform->position().x < transform().position().x ? -1 : 1);
+}
+
+Ref<Letter> Lie::UntriedScrap() const {
+  for (const Ref<Letter>& letter : scraps_)
+    if (letter && std::ranges::find(tried_, letter) == tried_.end()) return letter;
+  return nullptr;
+}
+
+void Lie::Bite() {
+  if (!tried_.empty() && tried_.back()) tried_.back()->animator->SetTrigger("tried");
+}
+
+bool Lie::IsChewing() const { return Time::now() < chews_until_; }
 
 // A monster, or a part of it. What only passes for one has no word: there is nothing to say then.
 void Lie::Taste(const Object& part) {

@@ -277,6 +277,12 @@ TEST_F(LaterHintsTest, BeginAnewWithTheirPuzzleAndLeaveBehindWhatStaysSolved) {
          "go to 25\ncarry the a behind the j\ncarry the m behind the a\n"
          "wait until the turret is silent",
          47, 47, 47},
+        {"yes",
+         "push the m until move is lit\nwait until the station is waiting\npull the m to 7\n"
+         "carry the o behind the l\npush the l until load is lit\nwait until the gun is armed\n"
+         "wait 8\nthrow the y to 75\nwait 4\nthrow the s to 75\nwait until the trumpets is beaten\n"
+         "wait 3\npull the y to 62\ncarry the second-e before the s",
+         54, 55, 55},
         {"door", "push the f until feed is lit\nwait until the box is open", 53, 70, 70}}) {
     SCOPED_TRACE(way.segment);
     Begin(false, way.segment);

@@ -268,6 +268,23 @@ TEST_F(LieTest, LeavesWhatHasNoOpposite) {
   EXPECT_FALSE(lie->lieDetected);
 }
 
+TEST_F(LieTest, TriesALoneLetterOnceAndSpitsItOut) {
+  MakeLetter("s", {23, kAtRest});
+  Pass(0.5f);
+  MakeLie(20);
+  Ref<LetterBehaviour> letter = Find("s");
+  auto size = [&] { return letter->letterSprite->transform().local_scale().x; };
+  int bites = 0;
+  for (int i = 0; i < 80; ++i) {
+    const bool was_free = size() > 0.3f;
+    Pass(0.1f);
+    bites += was_free && size() < 0.3f;
+  }
+  EXPECT_EQ(bites, 1);
+  EXPECT_NEAR(size(), 1, 0.01f);
+  EXPECT_FALSE(lie->lieDetected);
+}
+
 TEST_F(LieTest, GoesUpToWhatHasAnOppositeAndSnapsAtIt) {
   auto looks = [this](const char* how) { return lie->object().Get<Animator>()->state() == how; };
   MakeLie(40);
