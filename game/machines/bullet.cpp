@@ -28,7 +28,7 @@ bool IsLetter(const Object& object) {
   return object.tag() == World::letterTag || object.tag() == World::movingLetterTag;
 }
 
-// He is hit as he is seen, head and all, however he bends; what he carries isn't he.
+// What he carries isn't he.
 Ref<Hero> HeroAt(const Collider& there) {
   return IsLetter(there.object()) ? nullptr : there.object().GetAbove<Hero>();
 }
@@ -76,13 +76,13 @@ void Bullet::Step() {
   if (age_ > kLives) ResetBullet();
 }
 
-void Bullet::TriggerEnter(Collider& other) {
+void Bullet::TriggerStay(Collider& other) {
   if (Ref<Hero> hero = HeroAt(other)) Hit(*hero);
 }
 
-// In the light of a shelter word it doesn't reach him.
+// In the light of a shelter word it doesn't reach him, and it flies over whoever is bent low.
 void Bullet::Hit(Hero& hero) {
-  if (!shoot || hero.inCover || Hero::heroDied) return;
+  if (!shoot || hero.inCover || Hero::heroDied || IsAbove(hero)) return;
   hero.BulletKill();
   Burst();
 }
@@ -100,6 +100,13 @@ void Bullet::CheckWalls() {
     else if (!hit.collider->trigger || hit.collider->object().tag() == kShelter) BounceBack(hit);
     if (!shoot) return;
   }
+}
+
+// He is hit as he is seen, and not where he would reach if he stood upright.
+bool Bullet::IsAbove(const Hero& hero) const {
+  Ref<SpriteRenderer> head =
+      hero.headSprite ? hero.headSprite->object().Get<SpriteRenderer>() : nullptr;
+  return head && shape_->bounds().min.y > head->bounds().max.y;
 }
 
 void Bullet::Burst() {

@@ -28,7 +28,7 @@ class Bullet : public Component {
 
   void Create() override;
   void Step() override;
-  void TriggerEnter(Collider& other) override;
+  void TriggerStay(Collider& other) override;
 
  private:
   void FollowTarget();
@@ -36,6 +36,7 @@ class Bullet : public Component {
   void BounceBack(const RayHit& hit);
   void Burst();
   void Hit(Hero& hero);
+  bool IsAbove(const Hero& hero) const;
   void Fade();
 
   Ref<Body> body_;

@@ -21,7 +21,7 @@
 namespace {
 
 constexpr float kGlows = 3;          // units beyond their reach, where their mouths do
-constexpr float kBegins = 3.5f;      // units within it, where they blow
+constexpr float kBegins = 5;         // units within it, where they blow
 constexpr float kEbbs = 1;           // unit before its end, where he slides more slowly,
 constexpr float kAtLeast = 0.3f;     // of their force
 constexpr float kOneShout = 2.2f;    // seconds that he can lean against it

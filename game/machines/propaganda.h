@@ -17,7 +17,7 @@ class LetterBehaviour;
 class Propaganda : public Component {
  public:
   // ---- set by the template
-  float blowEffectDistance = 18.5f;  // he is out of its reach there; some steps nearer it begins
+  float blowEffectDistance = 20;  // he is out of its reach there; some steps nearer it begins
   float blowAwaySpeed = 8, blowAcceleration = 3;
   Loaded<Template> dust;  // streams from under all that stands in its breath
 

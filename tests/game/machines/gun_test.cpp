@@ -170,6 +170,23 @@ TEST_F(GunTest, WhoeverRunsAgainstTrumpetsAndDoesNotGiveInSilencesThem) {
   EXPECT_FALSE(hero->heroDied);
 }
 
+TEST_F(GunTest, FiresOverWhoeverTheWindBendsAndHitsWhoeverStands) {
+  Ref<Object> gun = Make("machines/gun", 9.8f), trumpets = Make("machines/trumpets", 30);
+  Pass(1);
+  hero->transform().SetPosition(vec2(16, 0));
+  Pass(0.3f);
+  ASSERT_EQ(hero->animator->state(), "blown");
+  gun->GetBelow<Munition>()->Shoot();
+  Pass(0.3f);
+  EXPECT_FALSE(hero->heroDied);
+  Destroy(trumpets);
+  Pass(2);
+  hero->transform().SetPosition(vec2(16, 0));
+  gun->GetBelow<Munition>()->Shoot();
+  Pass(0.3f);
+  EXPECT_TRUE(hero->heroDied);
+}
+
 TEST_F(GunTest, TrumpetsHaveALee) {
   Ref<Object> trumpets = Make("machines/trumpets", 22);
   Pass(1);
