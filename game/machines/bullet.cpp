@@ -5,6 +5,7 @@
 #include "engine/time/time.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
+#include "game/scrambler/word_scrambler.h"
 
 COMPONENTS(Bullet);
 
@@ -54,7 +55,8 @@ void Bullet::Fly(const Transform& muzzle, float speed, Ref<Transform> at) {
 }
 
 void Bullet::ResetBullet() {
-  shoot = firsthit = false;
+  shoot = firsthit = waits_ = false;
+  flight_ = vec2(0);
   age_ = spent_ = 0;
   object().SetLayer(World::main);
   shape_->SetTrigger(true);
@@ -66,6 +68,12 @@ void Bullet::ResetBullet() {
 }
 
 void Bullet::Step() {
+  // It waits in the air for whoever reads.
+  if (shoot && WordScrambler::mScramblerActive != waits_) {
+    waits_ = !waits_;
+    std::swap(body_->velocity, flight_);
+  }
+  if (waits_) return;
   age_ += Time::kStep;
   if (shoot) {
     FollowTarget();
@@ -82,7 +90,7 @@ void Bullet::TriggerStay(Collider& other) {
 
 // In the light of a shelter word it doesn't reach him, and it flies over whoever is bent low.
 void Bullet::Hit(Hero& hero) {
-  if (!shoot || hero.inCover || Hero::heroDied || IsAbove(hero)) return;
+  if (!shoot || waits_ || hero.inCover || Hero::heroDied || IsAbove(hero)) return;
   hero.BulletKill();
   Burst();
 }

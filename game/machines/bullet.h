@@ -45,6 +45,8 @@ class Bullet : public Component {
   Ref<Transform> target_;
   std::vector<RayHit> ahead_;
   float speed_ = 0;
+  bool waits_ = false;         // while a board is open,
+  vec2 flight_{0};             // and then it goes on like this
   float age_ = 0, spent_ = 0;  // seconds since it was fired, and since it sprang off
 
   BOOST_DESCRIBE_CLASS(Bullet, (Component),

@@ -15,6 +15,7 @@
 #include "game/play/hero.h"
 #include "game/play/stage.h"
 #include "game/play/world.h"
+#include "game/scrambler/word_scrambler.h"
 #include "game/sound/audio.h"
 #include "game/words/letter_behaviour.h"
 
@@ -136,7 +137,8 @@ bool Propaganda::LeansAgainstIt() const {
 
 bool Propaganda::Minds(const Hero& hero) const {
   Ref<Collider> lee = object().Get<Collider>();
-  return buildReady && Time::now() >= speechless_until_ && !Hero::heroDied &&
+  return buildReady && !WordScrambler::mScramblerActive && Time::now() >= speechless_until_ &&
+         !Hero::heroDied &&
          !(lee && lee->enabled() && lee->Contains(hero.bodyCollider->bounds().center()));
 }
 

@@ -8,6 +8,7 @@
 #include "game/machines/munition.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
+#include "game/scrambler/word_scrambler.h"
 #include "game/sound/audio.h"
 #include "game/words/word_craft.h"
 #include "game/world/assets.h"
@@ -177,6 +178,7 @@ void ShootMachine::Frame() {
   bool rolls = actualSpeed != 0;
   animator_->SetBool("move", rolls);
   animator_->speed = rolls ? std::abs(actualSpeed) / kMaxSpeed : 1;
+  if (!rolls && WordScrambler::mScramblerActive) animator_->speed = 0;  // its fuse waits, too
   Tug();
 }
 
@@ -253,7 +255,8 @@ void ShootMachine::SensorTouched() {
 Routine ShootMachine::Shoot() {
   if (!Hero::heroDied) {
     animator_->SetTrigger("shoot");
-    co_await Seconds(kFuseBurns);
+    for (float burnt = 0; burnt < kFuseBurns; burnt += animator_->speed * Time::delta())
+      co_await NextFrame();
     munition_->Shoot();
   }
   co_await Seconds(kLoadsAgain);

@@ -5,6 +5,7 @@
 #include "engine/ui/graphic.h"
 #include "game/foundation/developer_cfg.h"
 #include "game/foundation/object_tree.h"
+#include "game/machines/bullet.h"
 #include "game/scrambler/first_use.h"
 #include "game/scrambler/word_scrambler_ui.h"
 #include "game/scrambler/ws_letter.h"
@@ -319,6 +320,24 @@ TEST_F(ScramblerTest, WhomAFearStingsBeforeHeHasMovedALetterHasSaidNothing) {
   Frames(60);
   EXPECT_TRUE(IsFree());
   EXPECT_EQ(Words(), "") << "they lie apart, as before";
+}
+
+TEST_F(ScramblerTest, ABallWaitsForWhoeverReads) {
+  LayBeforeHim("pu");
+  Frames(30);
+  Ref<Object> ball = Instantiate(Load<Template>("machines/bullet"), vec3(0)),
+              muzzle = MakeObject("muzzle");
+  muzzle->transform().SetPosition(kPlace + vec2(-4, 1));
+  muzzle->transform().SetAngle(-90);
+  ball->Get<Bullet>()->Fly(muzzle->transform(), 5, nullptr);
+  Do("key Return tap");
+  Frames(120);
+  EXPECT_TRUE(WordScrambler::mScramblerActive);
+  EXPECT_FALSE(Hero::heroDied);
+  Do("key Escape tap");
+  Frames(60);
+  EXPECT_TRUE(Hero::heroDied) << "it was on its way";
+  faults.clear();  // a death is noted
 }
 
 // As a press does while it closes.
