@@ -255,8 +255,13 @@ void ShootMachine::SensorTouched() {
 Routine ShootMachine::Shoot() {
   if (!Hero::heroDied) {
     animator_->SetTrigger("shoot");
-    for (float burnt = 0; burnt < kFuseBurns; burnt += animator_->speed * Time::delta())
+    for (float burnt = 0; burnt < kFuseBurns; burnt += Time::delta()) {
       co_await NextFrame();
+      if (!WordScrambler::mScramblerActive) continue;
+      while (WordScrambler::mScramblerActive) co_await NextFrame();
+      animator_->SetTrigger("shoot");  // anew: whoever has read needs time to get out of its way
+      burnt = 0;
+    }
     munition_->Shoot();
   }
   co_await Seconds(kLoadsAgain);
