@@ -1,5 +1,7 @@
 #include "game/machines/bullet.h"
 
+#include <cmath>
+
 #include "engine/animation/animator.h"
 #include "engine/random.h"
 #include "engine/time/time.h"
@@ -12,6 +14,8 @@ COMPONENTS(Bullet);
 namespace {
 
 constexpr float kHeart = 1;           // units above the feet of whom it follows
+constexpr float kGrazes = 0.5f;       // units below a letter's top,
+constexpr float kLevel = 1;           // unless it falls or rises so fast, a second
 constexpr float kSpringsBack = 0.6f;  // units from where it hit
 constexpr vec2 kKick{60, 550};        // back and up: a force, of a single step
 constexpr float kKickVaries = 50;     // of that, upwards
@@ -105,9 +109,16 @@ void Bullet::CheckWalls() {
   Physics::RayAll(transform().position(), body_->velocity, collisionRayLength, stoppedBy, ahead_);
   for (const RayHit& hit : ahead_) {
     if (Ref<Hero> hero = HeroAt(*hit.collider)) Hit(*hero);
+    else if (OnlyGrazes(*hit.collider)) continue;
     else if (!hit.collider->trigger || hit.collider->object().tag() == kShelter) BounceBack(hit);
     if (!shoot) return;
   }
+}
+
+// Who flies level isn't stopped by a hair of a letter's top.
+bool Bullet::OnlyGrazes(const Collider& there) const {
+  return IsLetter(there.object()) && std::abs(body_->velocity.y) < kLevel &&
+         there.bounds().max.y - transform().position().y < kGrazes;
 }
 
 // He is hit as he is seen, and not where he would reach if he stood upright.

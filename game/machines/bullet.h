@@ -37,6 +37,7 @@ class Bullet : public Component {
   void Burst();
   void Hit(Hero& hero);
   bool IsAbove(const Hero& hero) const;
+  bool OnlyGrazes(const Collider& there) const;
   void Fade();
 
   Ref<Body> body_;
