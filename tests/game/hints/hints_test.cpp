@@ -58,6 +58,12 @@ class LessonsTest : public Playground {
     Frames(3, 1 / 30.0f);
   }
   static HeroController& hero() { return *HeroController::Instance(); }
+  static void LayLetter(std::string_view which, vec2 place) {  // in the segment
+    for (const Ref<Letter>& letter : WordCraft::segmentLetters)
+      if (letter->thisLetter == which)
+        letter->letterBehaviour->transform().SetPosition(
+            World::segment->transform().ToWorld(vec3(place, 0)));
+  }
   void Put(vec2 place) {
     hero().transform().SetPosition(World::segment->transform().ToWorld(vec3(place, 0)));
     Play(0.5f);
@@ -301,10 +307,7 @@ TEST_F(LaterHintsTest, SpeakOfTheLetterThatStayedOnTheOtherShore) {
   EXPECT_EQ(Helps(), 24);
   Put({88, 1});
   EXPECT_EQ(Helps(), 94) << "the wheel is fast, and he has nothing for it";
-  for (const Ref<Letter>& letter : WordCraft::segmentLetters)
-    if (letter->thisLetter == "s")
-      letter->letterBehaviour->transform().SetPosition(World::segment->transform().position() +
-                                                       vec3(72, 3, 0));
+  LayLetter("s", {72, 3});
   EXPECT_EQ(Helps(), 88);
   Put({117, 1});
   EXPECT_EQ(Helps(), 95) << "what lies behind him is solved";
@@ -315,9 +318,7 @@ TEST_F(LaterHintsTest, SpeakOfWhatIsLackingWhereHeIs) {
   EXPECT_EQ(Helps(), 20);
   Put({48, 1});
   EXPECT_EQ(Helps(), 85) << "he has crossed without the t";
-  for (const Ref<Letter>& letter : WordCraft::segmentLetters)
-    if (letter->thisLetter == "t")
-      letter->letterBehaviour->transform().SetPosition(hero().transform().position());
+  LayLetter("t", {48, 1});
   EXPECT_EQ(Helps(), 67) << "it is there, too";
   Put({56, 5});
   EXPECT_EQ(Helps(), -1) << "nothing is left to be solved";
@@ -469,9 +470,7 @@ TEST_F(LessonsTest, WhoPullsALetterToAnEdgeIsToldToLiftItThoughHeKnowsHow) {
   Begin(false, "lamp");
   Play(4);  // he arrives
   const Text& line = *FindNamed("lessons")->Child("line")->Get<Text>();
-  for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>())
-    if (letter->letterScript && letter->letterScript->thisLetter == "g")
-      letter->transform().SetPosition(World::segment->transform().ToWorld({33.8f, 1, 0}));
+  LayLetter("g", {33.8f, 1});
   Put({35.1f, 0});
   Do("key A down");
   Play(0.3f);
@@ -571,9 +570,7 @@ TEST_F(LessonsTest, WhoLingersBesideAWordThatTravelsIsToldToTakeHoldOfIt) {
 TEST_F(LessonsTest, WhoBringsAnOToACarvedWordIsToldToLayItWhereThatLacksIt) {
   Begin(false, "down");
   const Text& line = *FindNamed("lessons")->Child("line")->Get<Text>();
-  for (const Ref<LetterBehaviour>& letter : FindAll<LetterBehaviour>())
-    if (letter->letterScript && letter->letterScript->thisLetter == "o")
-      letter->transform().SetPosition(World::segment->transform().ToWorld({19, 1, 0}));
+  LayLetter("o", {19, 1});
   Put({17, 0});
   Do("key D down");
   Play(0.5f);
