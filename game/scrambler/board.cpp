@@ -49,6 +49,15 @@ int Board::PlaceFor(const Line& line, float column) const {
   return place;
 }
 
+// Below where it stood; but what is laid aside letter by letter is spelled in that order.
+int Board::PlaceOfCarried(Row to) const {
+  const std::vector<int>& aside = rows_[Remaining].letters;
+  auto last = std::find(aside.begin(), aside.end(), last_aside_);
+  if (row_ == Word && to == Remaining && last != aside.end())
+    return static_cast<int>(last - aside.begin()) + 1;
+  return PlaceFor(rows_[to], Column(rows_[row_], scrambleIndex));
+}
+
 int Board::Nearest(const Line& line, float column) const {
   int steps = static_cast<int>(std::lround(column - Column(line, line.first)));
   return line.first + std::clamp(steps, 0, std::max(Seen(line) - 1, 0));
@@ -103,7 +112,8 @@ bool Board::CarryLetter(int right, int up) {
   int to = row_ - up;
   if (up != 0 && to >= 0 && to < row_count_) {
     if (row_ == Word) gap_ = scrambleIndex;
-    Move(static_cast<Row>(to), PlaceFor(rows_[to], Column(line(), scrambleIndex)));
+    Move(static_cast<Row>(to), PlaceOfCarried(static_cast<Row>(to)));
+    if (row_ == Remaining) last_aside_ = selected();
     PushOut();
     return true;
   }

@@ -61,6 +61,7 @@ class Board {
   bool StandsAtGap(int right) const;
   float Column(const Line& line, int index) const;
   int PlaceFor(const Line& line, float column) const;  // of a letter that comes in
+  int PlaceOfCarried(Row to) const;
   int Nearest(const Line& line, float column) const;
   void Move(Row to, int place);
   void PushOut();
@@ -71,5 +72,6 @@ class Board {
   Row row_ = Word;
   int scrambleIndex = 0;  // the cursor, in its row
   int gap_ = 0;           // in the word, where one was carried away
+  int last_aside_ = -1;   // letter that was carried there
   int first_word_ = -1;   // letters before the gap between two words: there never was one
 };

@@ -45,6 +45,7 @@ TEST(BoardTest, KeysMoveTheCursorAndCarryLetters) {
       {3, false, ">*v", "ac/B"},
       {3, false, ">*v*^", "aC/b"},
       {3, false, "*v*^*vv", "b/aC"},
+      {6, false, ">>*v*^*v*^*v", "abf/cdE"},  // as he takes them out
       {9, false, "v", "abcdefgh/I"},
       {9, false, "v*^", "abcIefgh/d"},  // a full word gives up a neighbour
       {9, false, "*v", "bcdefgh/Ai"},

@@ -132,14 +132,15 @@ TEST_F(ScramblerTest, WhoeverReadsTheBoardAnswersToNonsenseAsWell) {
   EXPECT_EQ(answers.state(), "nods");
 }
 
-// Without a key more for each: after the first one he is back in the word.
+// Without a key more for each: after the first one he is back in the word. And whoever spells what
+// he takes out has spelled it.
 TEST_F(ScramblerTest, LaysLettersAsideOneAfterTheOther) {
   LayBeforeHim("xyup");
   for (const char* deed : {"key Return tap", "key Space tap", "key S tap", "key Space tap",
                            "key S tap", "key Return tap"})
     Do(deed);
   Frames(30);
-  EXPECT_EQ(Words(), "yx up ");
+  EXPECT_EQ(Words(), "xy up ");
 }
 
 // Each place has its note, so a word that is laid out can be heard.
