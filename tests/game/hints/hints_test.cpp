@@ -262,6 +262,17 @@ TEST_F(LaterHintsTest, AWordAtAThingEndsItsHint) {
   EXPECT_EQ(Helps(), 70) << "it counts once";
 }
 
+// Whoever has taken LIE out of RELIEF has done what its hint asks for.
+TEST_F(LaterHintsTest, SpeakOfWhatIsInAWordAsLongAsItStands) {
+  Begin(false, "relief");
+  Assets& wall = *World::segment->Find("wall")->Get<Assets>();
+  for (auto [stands, helps] : {std::pair(true, 84), {false, 56}}) {
+    wall.ActivateAsset(stands, "relief", nullptr);
+    Play(4);
+    EXPECT_EQ(Helps(), helps) << stands;
+  }
+}
+
 TEST_F(LaterHintsTest, BeginAnewWithTheirPuzzleAndLeaveBehindWhatStaysSolved) {
   struct Way {
     const char *segment, *steps;
