@@ -251,6 +251,7 @@ void Lie::BeAtEase(vec2 hero) {
                       : IsWallWithin(-side() * kBack) ? kSidles * side()
                                                       : 0;
   Stand(!drawn && !leaps);
+  if (drawn) unheard_for_ = 0;  // it has found somebody to lie to
   if (!drawn || !WhatIsBefore()) return;
   body_->velocity.y = kHop;
   leaps_until_ = Time::now() + kHops;
