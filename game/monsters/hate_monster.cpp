@@ -256,8 +256,8 @@ void HateMonster::GoToState(HateStates state, bool force) {
 void HateMonster::Enter(HateStates state) {
   switch (state) {
     case walk: smoothStop = false; return Show("walk");
-    case idle:
-    case searching: return Show("idle");
+    case searching: Flip(1); [[fallthrough]];  // who only waits can be read
+    case idle: return Show("idle");
     case falling: return Show("fall");
     case goldReached:
       movingSpeed = 0;

@@ -115,7 +115,8 @@ TEST_F(HateTest, StaysRightBelowWhomItCantReach) {
   Instantiate(Load<Template>("machines/lever"), {-1.5f, 0, 0});  // it would walk through that
   Wake(12);
   Pass(6);
-  EXPECT_NEAR(x(), 0, 0.4f);
+  EXPECT_NEAR(x(), 0, 0.9f) << "as near as the lever lets it turn round";
+  EXPECT_GT(hate->looks(), 0) << "so it can be read";
   Hold("D", 0.6f);
   Pass(1);
   ASSERT_GT(place().x, 1.5f);
