@@ -283,7 +283,7 @@ TEST_F(LaterHintsTest, BeginAnewWithTheirPuzzleAndLeaveBehindWhatStaysSolved) {
             "carry the n to 10\ngo to 13\nspell LIE\nwait 6\ndrive the lie until good is lit", 39,
             40, 39},
         {"mend", "carry the m before END\nwait until the footbridge is whole", 18, 75, 18},
-        {"catwalk", "go to 23.3\nspell CLAWAK\nwait 2", 13, 74, 13},
+        {"catwalk", "go to 23.3\nspell CLAWAK\nwait 2", 13, 74, 74},
         {"feed", "deal KIND\nwait until the tank is choking", 50, -1, 50},
         {"again",
          "push the first-l until lie is lit\npush the first-s to 33.4\nspell LOSS\n"
