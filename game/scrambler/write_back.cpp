@@ -4,10 +4,11 @@ namespace {
 
 constexpr float kBetweenWords = 1.2f;  // of one row: the board still finds both
 constexpr float kBesideHero = 0.35f;
-constexpr float kPace = 0.5f;                           // by which he makes room
-constexpr float kAside = 1.5f;                          // that he goes rather than turn round
-constexpr float kFarthest = 30;                         // that he goes for it, away from the word
-constexpr float kOut = 3;                               // towards it
+constexpr float kPace = 0.5f;    // by which he makes room
+constexpr float kAside = 1.5f;   // that he goes rather than be lifted,
+constexpr float kCloser = 0.5f;  // and for each letter rather than turn round
+constexpr float kFarthest = 30;  // that he goes for it, away from the word
+constexpr float kOut = 3;        // towards it
 constexpr float kApart[] = {WriteBack::kMiddle, 2, 1};  // so far from the word it isn't part of it
 constexpr float kOnTop = 0.02f;
 
@@ -108,7 +109,7 @@ WriteBack::Plan WriteBack::MakeRoom(Hero hero, int direction, int way, float far
 // The word stays on its side if he can help it.
 WriteBack::Plan WriteBack::ChoosePlace(const Hero& hero, const Room& room) const {
   int same = hero.is_on_right ? -1 : 1, other = -same;
-  float aside = way_on == same ? kFarthest : kAside;
+  float aside = way_on == same ? kFarthest : kCloser * static_cast<float>(word.size());
   const struct {
     int side, way;  // where the word goes, and where he steps for it
     float farthest;
