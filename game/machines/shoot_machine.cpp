@@ -54,8 +54,9 @@ Routine Load(Ref<Assets> loader) {
   loader->alreadyDone = false;
 }
 
-// Once, and only while there is a gun in it.
+// Once, and only while there is a gun in it: else the ball falls on the road.
 void LoadOnce(Assets& loader, bool on, const std::string&) {
+  if (on && loader.childAssets.empty()) loader.Trigger("spill");
   if (!on || loader.childAssets.empty() || std::exchange(loader.alreadyDone, true)) return;
   loader.Run(Load(loader));
 }

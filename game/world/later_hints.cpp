@@ -26,8 +26,8 @@ namespace {
 //   ]}
 //
 // What a thing has come to counts until it is back where it began, and letters for as long as all
-// of them are there. A line that is "afterAll" counts once those before it do: there he can do the
-// last thing first.
+// of them are there. A line that is "afterAll" counts once those before it do, but for a "detour":
+// there he can do the last thing first.
 class LaterHints : public Component {
  public:
   struct Progress {
@@ -36,10 +36,11 @@ class LaterHints : public Component {
     std::string letters;
     float beyond = 0;  // in the segment, he or those letters; 0: anywhere
     int hint = -1;
-    bool afterAll = false;
+    bool afterAll = false, detour = false;
 
     Ref<Animator> come_so_far;
-    BOOST_DESCRIBE_CLASS(Progress, (), (thing, state, letters, beyond, hint, afterAll), (), ())
+    BOOST_DESCRIBE_CLASS(Progress, (), (thing, state, letters, beyond, hint, afterAll, detour), (),
+                         ())
   };
   std::vector<Progress> steps;
 
@@ -51,7 +52,7 @@ class LaterHints : public Component {
     for (Progress& step : steps) {
       const bool counts = Counts(step);
       if (counts && (all || !step.afterAll)) last = &step;
-      all &= counts;
+      all &= counts || step.detour;
     }
     if (last) area->instead.By(*this, last->hint);
     else area->instead.LetGo(*this);

@@ -293,7 +293,7 @@ TEST_F(LaterHintsTest, BeginAnewWithTheirPuzzleAndLeaveBehindWhatStaysSolved) {
         {"mark",
          "go to 25\ncarry the a behind the j\ncarry the m behind the a\n"
          "wait until the turret is silent",
-         47, 47, 47},
+         47, 103, 103},
         {"yes",
          "push the m until move is lit\nwait until the station is waiting\npull the m to 7\n"
          "carry the o behind the l\npush the l until load is lit\nwait until the gun is armed\n"
