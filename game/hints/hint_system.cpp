@@ -18,8 +18,9 @@ COMPONENTS(HintSystem);
 
 namespace {
 
-constexpr float kNextHint = 1;  // seconds of play, until it can be asked for
-constexpr float kRead = 6;      // seconds
+constexpr float kNextHint = 1;   // seconds of play, until it can be asked for
+constexpr float kRead = 6;       // seconds
+constexpr float kIsPatient = 2;  // seconds that whoever asks waits for an answer
 constexpr float kFadeStep = 0.05f;
 constexpr float kFootnote = 0.15f;  // of the picture's height, which it covers
 
@@ -61,9 +62,11 @@ void HintSystem::Frame() {
     animator_->SetBool("visible", !unseen);
     if (!unseen && hintButton->interactable) audioScript->Sound("again");
   }
-  if (unseen || !MyInput::HintKeyDown()) return;
-  if (definitionButton->interactable) definitionButton->Click();
-  else hintButton->Click();
+  if (MyInput::HintKeyDown() && !Stage::covered) asked_at_ = Time::real_now();
+  const Ref<Button>& answer = definitionButton->interactable ? definitionButton : hintButton;
+  if (unseen || !answer->interactable || Time::real_now() - asked_at_ > kIsPatient) return;
+  asked_at_ = -1e9;
+  answer->Click();
 }
 
 // ---- the regions

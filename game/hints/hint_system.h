@@ -96,7 +96,7 @@ class HintSystem : public Component {
   int helps_ = -1;  // in the current one
   bool heroIsOutsideAllHintAreas = false;
   Running fading_, next_hint_;
-  double written_at_ = 0;  // in real time
+  double written_at_ = 0, asked_at_ = -1e9;  // in real time
   Ref<Animator> animator_;
   Ref<Audio> audioScript;
 

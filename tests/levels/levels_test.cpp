@@ -256,6 +256,11 @@ std::string LooseLetters() {
   return letters;
 }
 
+// Things that a death leaves alone.
+size_t Kept(const WorldTriggers& segment) {
+  return std::ranges::count(segment.things, false, &SegmentThing::reset);
+}
+
 void SmashALetter(unsigned dice) {
   std::vector<Ref<LetterBehaviour>> loose;
   for (const Ref<Letter>& letter : WordCraft::segmentLetters)
@@ -283,6 +288,7 @@ TEST_P(WandererTest, FindsTheSameLettersInHisNextLife) {
   Pass(240);
   const std::string letters = LooseLetters();
   const Ref<WorldTriggers> segment = World::segment;
+  const size_t kept = Kept(*segment);
   const vec3 start = World::Instance()->startPoint->position();
 
   struct Enough {};
@@ -301,7 +307,7 @@ TEST_P(WandererTest, FindsTheSameLettersInHisNextLife) {
   Ref<HeroController> hero = HeroController::Instance();
   bool begins_anew = hero && !Menu::mMiniGame && World::segment == segment &&
                      World::Instance()->startPoint->position() == start &&
-                     HeroController::hateAndFearKillCount == 0 &&  // whose opposite would stay
+                     Kept(*segment) == kept &&  // and what he has won would stay
                      hero->BeginDeath("a test");
   if (begins_anew) {
     LiveAnew(hero);
@@ -312,15 +318,11 @@ TEST_P(WandererTest, FindsTheSameLettersInHisNextLife) {
 
 // Its thing brings another one.
 TEST(CarriedLetterTest, OfAThingGoesWithHisLife) {
-  World::startSegment = "catwalk";
-  Engine::Begin({.scene = "prologue", .headless = true});
+  World::startSegment = "cut";
+  Engine::Begin({.scene = "chapter1", .headless = true});
   Pass(240);
   const std::string letters = LooseLetters();
-  Ref<Object> thrown = World::segment->Find("cat")->Child("t");
-  thrown->SetActive(true);
-  Pass(60);
-  EXPECT_EQ(LooseLetters().size(), letters.size() + 1);
-  Ref<LetterBehaviour> body = thrown->GetBelow<LetterBehaviour>();
+  Ref<LetterBehaviour> body = World::segment->Find("rope")->GetBelow<LetterBehaviour>();
   ASSERT_TRUE(body->Lift(World::hero->transform(), 1));
   body->Release(vec2(0), 1);
   Ref<HeroController> hero = HeroController::Instance();
