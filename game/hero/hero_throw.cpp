@@ -52,7 +52,10 @@ void HeroController::Hands::ThrowIfAsked() {
   if (wanted != None && !hero.throwing()) holdsOn = wanted == LayDown && !touches;
   // Faster than a slope takes him he is in the air, even if he has just brushed a step.
   bool flies = hero.jump || std::abs(hero.thisRigidBody->velocity.y) > hero.runningSpeed();
-  if (wanted == None || lifts || flies) return;  // he does it when he has landed
+  if (flies && MyInput::ActionKeyDown() && HoldsLetter())  // he does it when he has landed,
+    if (Ref<Animator> clips = BodyInHands()->GetAnimator(); clips->state() == "lying")
+      clips->SetTrigger("tugged");  // but it stirs at once
+  if (wanted == None || lifts || flies) return;
   hero.StartThrowLetter(wanted == LayDown);
   wanted = None;
 }

@@ -82,7 +82,8 @@ class LetterTrap : public Component {
   bool SlidesBack(const Ref<LetterBehaviour>& letter) {
     constexpr float kFromEdge = 3;    // units to its middle, at most
     constexpr float kBelow = 2;       // so much lower he stands
-    constexpr float kSlides = 4;      // units a second
+    constexpr float kSlides = 4;      // units a second,
+    constexpr float kHops = 9;        // and up first, as if it had bounced off
     constexpr double kBlocked = 1.5;  // seconds after which something is in its way
     const Ref<Hero> hero = World::myHeroController;
     const vec2 place = letter->transform().position();
@@ -91,11 +92,13 @@ class LetterTrap : public Component {
     const float way = hero->transform().position().x < place.x ? -1 : 1;
     const vec2 edge = place + vec2(way * kFromEdge, 0);
     if (Physics::Ray(edge, {0, -1}, kBelow, World::staticJustGround)) return false;
-    double& since = slides_.try_emplace(letter.get(), Time::now()).first->second;
+    double& since = slides_.try_emplace(letter.get(), -2 * kBlocked).first->second;
     const double slides_for = Time::now() - since;
-    if (slides_for > 2 * kBlocked) since = Time::now();  // he has thrown it once more
+    const bool has_come = slides_for > 2 * kBlocked;  // or he has thrown it once more
+    if (has_come) since = Time::now();
     else if (slides_for > kBlocked) return false;
-    letter->thisRigisbody2D->velocity.x = way * kSlides;
+    letter->thisRigisbody2D->velocity = {way * kSlides,
+                                         has_come ? kHops : letter->thisRigisbody2D->velocity.y};
     return true;
   }
 
