@@ -31,16 +31,15 @@ class LacksStep : public Component {
   static constexpr float kSees = 45;       // units to the letter
   static constexpr double kForgets = 12;   // seconds
 
-  // But not for whoever had a letter to stand on.
+  // But not for whoever has a letter to stand on.
   bool IsWallTooHigh() const {
-    const float way = hero_->facingRight ? 1 : -1, reach = from_ + HowHeMoves::Get().jumpHeight;
-    const vec2 before(hero_->transform().position().x + way * kBeforeHim, reach);
-    const RayHit wall = Physics::Ray({before.x - way * kBeforeHim, reach}, {way, 0}, kBeforeHim,
-                                     World::staticJustGround);
+    const float way = hero_->facingRight ? 1 : -1;
+    const vec2 highest(hero_->transform().position().x, from_ + HowHeMoves::Get().jumpHeight);
+    const RayHit wall = Physics::Ray(highest, {way, 0}, kBeforeHim, World::staticJustGround);
     if (!wall) return false;
-    const RayHit top = Physics::Ray({wall.point.x + way * kOnTop, reach + kLetter}, {0, -1},
-                                    kLetter, World::staticJustGround);
-    return top && top.distance > 0;
+    const RayHit edge = Physics::Ray(wall.point + vec2(way * kOnTop, kLetter), {0, -1}, kLetter,
+                                     World::staticJustGround);
+    return edge && edge.distance > 0;
   }
 
   void Miss() {
