@@ -92,11 +92,12 @@ void ChangeCameraFocus::TriggerExit(Collider&) {
 
 bool ChangeCameraFocus::HeStandsHere(float beside) const {
   Ref<Collider> zone = object().Get<Collider>();
-  if (!zone || !World::hero) return false;
+  Ref<BoxCollider> he = World::hero ? World::hero->Get<BoxCollider>() : nullptr;
+  if (!zone || !he) return false;
   Bounds area = zone->bounds();
   area.min.x -= beside;
   area.max.x += beside;
-  return area.Contains(World::hero->transform().position());
+  return area.Contains(he->bounds().center());  // his soles may be below it
 }
 
 void ChangeCameraFocus::ResetTrigger() {
