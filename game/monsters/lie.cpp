@@ -377,7 +377,8 @@ void Lie::TriggerEnter(Collider& other) {
   other.SetEnabled(false);  // it stops one Lie
 }
 
-void Lie::RearrangeLieDueToWordScrambler() { body_->AddImpulse({0, kHopAside * body_->mass}); }
+// Each letter that wants its place says so.
+void Lie::RearrangeLieDueToWordScrambler() { body_->velocity.y = kHopAside; }
 
 void Lie::Destroyed() {
   if (mLieSpawner) mLieSpawner->SpawnNewLie();
