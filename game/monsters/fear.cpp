@@ -8,6 +8,7 @@
 #include "game/monsters/fear_tail.h"
 #include "game/play/rules.h"
 #include "game/play/world.h"
+#include "game/scrambler/word_scrambler.h"
 #include "game/words/word_craft.h"
 #include "game/words/word_monster.h"
 
@@ -47,6 +48,7 @@ void Fear::BeginBuiltUp() {
 
 void Fear::Frame() {
   if (!World::hero || swallowed_) return;
+  if (WordScrambler::mScramblerActive) return void(body_->velocity = vec2(0));
   vec2 hero(World::hero->transform().position());
   if (fight_ && !teleporter_ && WaitsForHim(hero)) return;
   if (!teleporter_ && !inkularityStarted) Flip(hero.x < transform().position().x ? -1 : 1);

@@ -9,6 +9,7 @@
 #include "game/monsters/fear.h"
 #include "game/play/stage.h"
 #include "game/play/world.h"
+#include "game/scrambler/word_scrambler.h"
 #include "game/sound/audio.h"
 #include "game/words/word_craft.h"
 
@@ -64,7 +65,7 @@ void FearTail::StrikeAt(Transform& prey) {
 
 void FearTail::Step() {
   Ref<HeroController> hero = HeroController::Instance();
-  if (!hero || !IsSeen()) return;
+  if (!hero || !IsSeen() || (state_ <= ATTACK && WordScrambler::mScramblerActive)) return;
   MoveSting();
   ActOnState(*hero);
 }

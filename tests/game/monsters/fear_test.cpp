@@ -1,6 +1,7 @@
 #include "game/monsters/fear.h"
 
 #include "game/monsters/fear_tail.h"
+#include "game/scrambler/word_scrambler.h"
 #include "game/words/word_craft.h"
 #include "tests/game/hero/hero_stage.h"
 
@@ -57,6 +58,17 @@ TEST_F(FearTest, ATailThatKillsHimIsNotSentToRestByItsNeighbor) {
   EXPECT_EQ(kills->stingState(), FearTail::KILLING_COMPLETE);
   Pass(2.1f);
   EXPECT_TRUE(World::death) << "or he would stay as he is for ever";
+}
+
+// He opened the board before one, and was dead before he had read it.
+TEST_F(FearTest, WaitsForWhoeverReads) {
+  Ref<Fear> fear = Instantiate(Load<Template>("monsters/fear"), {14, 0, 0})->Get<Fear>();
+  WordScrambler::mScramblerActive = true;
+  Pass(8);
+  EXPECT_NEAR(fear->transform().position().x, 14, 0.2f);
+  WordScrambler::mScramblerActive = false;
+  Pass(2);
+  EXPECT_LT(fear->transform().position().x, 12);
 }
 
 TEST_F(FearTest, APlaceWakesATailAndGivesItAnotherPause) {
