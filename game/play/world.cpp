@@ -30,6 +30,13 @@ void World::GiveToSegment(Object& thing) {
   if (world && world->spawnParent) thing.SetParent(world->spawnParent->object());
 }
 
+Object* World::VehicleOf(const Ref<Transform>& thing) {
+  Object* vehicle = nullptr;
+  for (Ref<Object> one = thing ? &thing->object() : nullptr; one; one = one->parent())
+    if (one->tag() == movingGroundTag) vehicle = one.get();
+  return vehicle;
+}
+
 void World::Create() {
   staticGroundLayer = groundLayer;
   staticJustGround = justGround;

@@ -73,6 +73,8 @@ class World : public Component {
   static inline PerChapter<Ref<WorldTriggers>> segment;
   Ref<Transform> spawnParent;                // what belongs to it hangs here
   static void GiveToSegment(Object& thing);  // if any is played
+  // What it rides on: a boat, a lift. All that stands there belongs to that, such as letters.
+  static Object* VehicleOf(const Ref<Transform>& thing);
   static inline PerChapter<List<Ref<Object>>> additionalGameObjects;  // they go with it
   static inline PerChapter<List<Ref<Object>>> destroyOnDeathAdditionalGameObjects;  // or the hero
   static Ref<Object> MakeForThisLife(const Loaded<Template>& prefab, vec3 place);   // one of these

@@ -61,14 +61,6 @@ RayHit Feel(vec2 from, vec2 to) {
   return {};
 }
 
-// What it rides on: a boat, a lift. All that stands there belongs to that, such as other letters.
-Object* VehicleOf(const Ref<Transform>& thing) {
-  Object* vehicle = nullptr;
-  for (Ref<Object> one = thing ? &thing->object() : nullptr; one; one = one->parent())
-    if (one->tag() == World::movingGroundTag) vehicle = one.get();
-  return vehicle;
-}
-
 float FootOf(const LetterBehaviour& body) {
   return body.transform().position().y + Outline(body).min.y;
 }
@@ -96,7 +88,7 @@ std::optional<float> FindFloor(const Object* vehicle, float left, float right, f
   int carries = 0;
   for (float x : {left + kInside, (left + right) / 2, right - kInside}) {
     RayHit floor = Feel({x, from + kStepUp}, {x, from - kStepDown});
-    if (!floor || (vehicle && VehicleOf(&floor.collider->transform()) != vehicle)) continue;
+    if (!floor || (vehicle && World::VehicleOf(&floor.collider->transform()) != vehicle)) continue;
     if (floor.distance == 0) return std::nullopt;
     highest = std::max(highest, floor.point.y);
     ++carries;
@@ -267,9 +259,11 @@ float WordScrambler::PassScrambleToWc() {
     below.foot = he.feet.y;
     return rows.ChoosePlace(below, room);
   };
-  const Object* vehicle = VehicleOf(he.ground);
-  vehicle_ = VehicleOf(he.ground);
-  auto rides = [&](LetterBehaviour* letter) { return VehicleOf(letter->transform()) == vehicle; };
+  const Object* vehicle = World::VehicleOf(he.ground);
+  vehicle_ = World::VehicleOf(he.ground);
+  auto rides = [&](LetterBehaviour* letter) {
+    return World::VehicleOf(letter->transform()) == vehicle;
+  };
   if (!std::ranges::all_of(word, rides) || !std::ranges::all_of(remaining, rides))
     vehicle = nullptr;
   WriteBack::Plan plan = plan_on(vehicle);

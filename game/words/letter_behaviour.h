@@ -194,6 +194,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   void Disolve();
   static float DynamicRespawnTime();
   void ReSpawnPosition(vec3 myPosition) { origin.place = myPosition; }
+  std::optional<vec3> PlaceOnBoard() const;
   vec3 PlaceBesideOthers(vec3 home) const;  // or there, if none lies there by now
   void ComeDownPastHim();                   // or it would lie on his head
   void ResetSonars();                       // its lights go out

@@ -26,6 +26,7 @@ constexpr float kRopeFallsAfter = 0.25f;
 constexpr float kAside = 8;        // so far from its place it looks for a free one,
 constexpr float kNext = 0.5f;      // step by step
 constexpr float kApart = 0.8f;     // from others there: they spell nothing together
+constexpr float kOnBoard = 2.5f;   // units to his left or right
 constexpr float kNear = 4;         // what lies higher or lower isn't in its way
 constexpr float kFalls = 10;       // at most, from there to the ground
 constexpr float kShoulder = 0.5f;  // units to each side of him
@@ -188,6 +189,19 @@ vec3 LetterBehaviour::PlaceBesideOthers(vec3 home) const {
   return home;
 }
 
+// What has fallen overboard comes back to whoever is still there.
+std::optional<vec3> LetterBehaviour::PlaceOnBoard() const {
+  const Ref<Hero> hero = World::myHeroController;
+  const Object* deck = letterInWater && hero ? World::VehicleOf(hero->groundTransform) : nullptr;
+  if (!deck) return std::nullopt;
+  for (float aside : {-kOnBoard, kOnBoard}) {
+    const vec2 place = vec2(hero->transform().position()) + vec2(aside, 1);
+    const RayHit floor = Physics::Ray(place, {0, -1}, kDropHeight, World::staticGroundLayer);
+    if (floor && World::VehicleOf(floor.collider->transform()) == deck) return vec3(place, 0);
+  }
+  return std::nullopt;
+}
+
 // If it was destroyed twice, the first of these ends the other.
 Routine LetterBehaviour::Respawn(float seconds) {
   co_await Seconds(seconds);
@@ -198,9 +212,9 @@ Routine LetterBehaviour::Respawn(float seconds) {
 void LetterBehaviour::Replace() {
   if (is_falling_s() && !origin.home) return;  // its trap went with its segment
   if (IsMadeAnewWithItsThing(originalParent->object())) origin.thisLifeOnly = true;
-  Ref<Object> letter =
-      Instantiate(origin.prefab ? origin.prefab : World::LetterPrefab(letterScript->thisLetter),
-                  PlaceBesideOthers(origin.place) + vec3(0, kDropHeight, 0));
+  Ref<Object> letter = Instantiate(
+      origin.prefab ? origin.prefab : World::LetterPrefab(letterScript->thisLetter),
+      PlaceBesideOthers(PlaceOnBoard().value_or(origin.place)) + vec3(0, kDropHeight, 0));
   Ref<LetterBehaviour> next =
       letter->Get<LetterChilds>()->masterLetter->object().Get<LetterBehaviour>();
   if (Ref<Transform> home = origin.home ? origin.home : world_->spawnParent)
