@@ -138,7 +138,8 @@ void WordCraft::DropStrays(std::string& word, Letters& letters) {
   for (size_t from = 0; from < word.size() && from <= first; ++from)
     for (size_t end = word.size(); end > last; --end) {
       const std::string rest = word.substr(from, end - from);
-      if (DrivesAThing(rest) || TransformerWordcraft(rest)) return KeepOnly(from, end, word, letters);
+      if (DrivesAThing(rest) || TransformerWordcraft(rest))
+        return KeepOnly(from, end, word, letters);
     }
 }
 
