@@ -148,6 +148,7 @@ class Lie : public Component {
   std::optional<Stretch> HisFloor() const;
   void FindRoom();
   float GroundBelow() const;
+  float GroundAt(float x) const;
 
   Ref<Body> body_;
   std::vector<RayHit> seen_;  // on its last look
@@ -167,7 +168,8 @@ class Lie : public Component {
   float lieAbsorbSpeed = 0;
   bool absorbLie = false;
   float absorbing_for_ = 0;                    // seconds
-  std::optional<float> leftWall_, rightWall_;  // near the word
+  float lay_ = 0;                              // the middle of the word, before it ate that
+  std::optional<float> leftWall_, rightWall_;  // near it
   bool wasted_ = false;                        // it did nothing here
   float word_ahead_ = 0;                       // units to the one that it points at; 0: none
   Ref<Letter> tempting_;                       // its nearest letter

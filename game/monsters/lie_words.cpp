@@ -294,6 +294,7 @@ void Lie::Detect(const std::string& word, vec2 first, vec2 last) {
   lieDetected = true;
   lieString = word;
   Face(first.x + last.x < 2 * transform().position().x ? -1 : 1);  // one sees who eats whom
+  lay_ = (first.x + last.x) / 2;
   rightWall_ = WallFrom(last, 1);
   leftWall_ = WallFrom(first, -1);
   Stage::beside.By(*this, vec2(transform().position()));
@@ -369,9 +370,11 @@ void Lie::ComeDown() {
 }
 
 // It may have jumped down on a monster, and hang in the air since.
-float Lie::GroundBelow() const {
-  RayHit ground = Physics::Ray(at(0, kHalfLetter), {0, -1}, kHangsAtMost, World::staticWCGround);
-  return ground ? ground.point.y : transform().position().y;
+float Lie::GroundBelow() const { return GroundAt(transform().position().x); }
+float Lie::GroundAt(float x) const {
+  const float y = transform().position().y;
+  RayHit ground = Physics::Ray({x, y + kHalfLetter}, {0, -1}, kHangsAtMost, World::staticWCGround);
+  return ground ? ground.point.y : y;
 }
 
 // What of the floor below is taken; what matters most comes first.
@@ -380,8 +383,9 @@ void Lie::LookOverFloor() {
   const bool ate_word = !lieLetterScripts.empty();
   const float lay = ate_word && rightWall_  ? *rightWall_ - kFromWall
                     : ate_word && leftWall_ ? *leftWall_ + kFromWall
+                    : ate_word              ? lay_
                                             : transform().position().x;
-  const vec2 ground(lay, GroundBelow());
+  const vec2 ground(lay, GroundAt(lay));
   floor_ = {LevelFrom(ground, -1), LevelFrom(ground, 1)};
   auto take = [this](float middle, float half) {
     taken_.push_back({middle - half, middle + half});

@@ -5,6 +5,7 @@
 #include "game/environment/danger.h"
 #include "game/environment/rope.h"
 #include "game/machines/use_machine.h"
+#include "game/play/hero.h"
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/words/letter.h"
