@@ -9,7 +9,9 @@
 namespace {
 
 constexpr float kNearly = 1.3f;   // units from where it belongs; farther away it was taken out
-constexpr float kSlips = 3;       // a second
+constexpr float kHides = 0.6f;    // units of a carved letter that it covers
+constexpr float kSlips = 3;       // a second,
+constexpr float kGlides = 0.1f;   // seconds after which it stands on its own again
 constexpr float kSameRow = 0.4f;  // units up or down
 constexpr float kBesideHim = 12;  // so near to him the board thinks of them
 constexpr float kHands = 0.8f;    // above his feet
@@ -40,7 +42,10 @@ void WordCraft::FindNearWord() {
       if (float way = WayBeside(beside, loose); way != 0) near_ = {near_.touched, loose, way};
     };
     if (!carved.empty()) {
-      if (!ActsHere(horizontalWordCrafts[i])) draw(carved);
+      draw(carved);
+      // What works already needn't come nearer, but nor may it hide what it lies over.
+      const float over = loose.front() == row.front() ? -near_.way : near_.way;
+      if (over < kHides && ActsHere(horizontalWordCrafts[i])) near_.way = 0;
       continue;
     }
     for (const Ref<Letter>& one : segmentLetters) {
@@ -53,16 +58,20 @@ void WordCraft::FindNearWord() {
 }
 
 // From where loose letters lie to where they say with carved ones what is waited for; 0: nowhere,
-// or it is too far. They may lie over the carved letter beside which they belong, up to its edge.
+// or it is too far. They may lie over the carved letter beside which they belong, up to its edge,
+// and over a thin one as far as over one of their own width.
 float WordCraft::WayBeside(const Letters& carved, const Letters& loose) {
   const Bounds first = carved.front()->TriggerBounds(), last = carved.back()->TriggerBounds();
   const Bounds begin = loose.front()->TriggerBounds(), end = loose.back()->TriggerBounds();
   if (std::abs(begin.center().y - first.center().y) > kSameRow) return 0;
   const float before = first.min.x + allowedWordsLetterDistance - end.max.x;
-  if (before < kNearly && end.center().x < first.max.x && DrivesAThing(Said(loose) + Said(carved)))
+  const float wide = std::max(first.size().x, end.size().x);
+  if (before < kNearly && end.center().x < first.min.x + wide &&
+      DrivesAThing(Said(loose) + Said(carved)))
     return before;
   const float behind = last.max.x - allowedWordsLetterDistance - begin.min.x;
-  if (behind > -kNearly && begin.center().x > last.min.x &&
+  if (behind > -kNearly &&
+      begin.center().x > last.max.x - std::max(last.size().x, begin.size().x) &&
       DrivesAThing(Said(carved) + Said(loose)))
     return behind;
   return 0;
@@ -73,8 +82,13 @@ void WordCraft::DrawNearWord() {
   if (near_.way == 0 || World::letterBeingTouched) return;
   float way = near_.way - MoveTowards(near_.way, 0, kSlips * Time::delta());
   near_.way -= way;
-  for (const Ref<Letter>& letter : near_.letters)
-    if (letter) letter->masterTransform->Translate({way, 0});
+  for (const Ref<Letter>& letter : near_.letters) {
+    if (!letter) continue;
+    // He may stand where it belongs, or have carried it over what stops those that he pushes.
+    letter->letterBehaviour->ComeDownPastHim();
+    letter->letterBehaviour->still.By(Seconds(kGlides));
+    letter->masterTransform->Translate({way, 0});
+  }
 }
 
 int WordCraft::Incomplete::SideOf(vec2 feet) const {
