@@ -1,11 +1,12 @@
 // What runs after him, such as a burning page: slowly enough for thumbs, and never so far behind
 // that he could forget it. Where there is something to read it waits for a look, where he has to
-// think it creeps, and at its end it stays.
+// think it creeps, before an open board and at its end it stays.
 #include "engine/animation/animator.h"
 #include "engine/resources/proof.h"
 #include "engine/time/time.h"
 #include "game/play/hero.h"
 #include "game/play/world.h"
+#include "game/scrambler/word_scrambler.h"
 
 namespace {
 
@@ -26,7 +27,7 @@ class Chase : public Component {
   void Frame() override {
     float x = transform().local_position().x;
     if (x >= end + beyond) return;
-    if ((waits_ -= Time::delta()) > 0) return;
+    if (WordScrambler::mScramblerActive || (waits_ -= Time::delta()) > 0) return;
     float next = std::min(x + Pace() * Time::delta(), end + beyond);
     if (looked_ < looks.size() && next >= looks[looked_]) {
       ++looked_;

@@ -142,6 +142,8 @@ class WordCraft : public Component {
     int SideOf(vec2 feet) const;
   };
   static Incomplete WhatLacks(const std::string& row, vec2 feet);
+  // What is laid down there slips to the carved letters that it completes, as from his hands.
+  void JoinCarved(const Ref<Transform>& letter) { near_.touched = letter; }
 
   // ---- how words show. A state is the parameter of a letter's animator: "activate" or "justWord".
   // Lights the letters one after the other. Whoever calls this marks them first: a letter whose
