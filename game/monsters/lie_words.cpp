@@ -65,7 +65,7 @@ constexpr float kFromHim = 1;        // that stay free to either side of him,
 constexpr float kFromLetter = 1.9f;  // of where a letter falls in,
 constexpr float kBehindIt = 2;       // and at a wall: he has to get round it
 constexpr float kWallNear = 3.75f;   // from what it has swallowed: what it says lies at that, too,
-constexpr float kBesideWall = 0.3f;  // stay free beside a low one: a letter would stand on that
+constexpr float kBesideKerb = 0.3f;  // stay free beside a low one: a letter would stand on that
 constexpr float kFromWall = 1;       // and these stay free
 constexpr float kTouch = 0.01f;      // so far two that lie side by side may overlap
 constexpr float kHangsAtMost = 12;   // over the ground
@@ -107,7 +107,9 @@ std::optional<float> WallFrom(vec2 place, float direction, float reach = kWallNe
 // Where the ground that is level with this place ends, at an edge or a wall.
 float LevelFrom(vec2 place, float way) {
   const std::optional<float> wall = WallFrom(place + vec2(0, kStep), way, kLevelAtMost);
-  const float end = wall ? *wall - way * kBesideWall : place.x + way * kLevelAtMost;
+  const bool low =
+      wall && !WallFrom(place + vec2(0, 2 * kStep), way, std::abs(*wall - place.x) + 1);
+  const float end = !wall ? place.x + way * kLevelAtMost : low ? *wall - way * kBesideKerb : *wall;
   for (float x = place.x; (end - x) * way > 0; x += way * kPace)
     if (!Physics::Ray({x, place.y + kStep}, {0, -1}, 2 * kStep, World::staticWCGround))
       return x - way * kPace;
