@@ -37,7 +37,7 @@ void WordCraft::FindNearWord() {
     if (std::ranges::find(row, near_.touched, &Letter::masterTransform) == row.end()) continue;
     Letters loose, carved;
     for (const Ref<Letter>& letter : row) (letter->carved() ? carved : loose).push_back(letter);
-    if (!std::ranges::all_of(loose, Rests)) continue;
+    if (loose.empty() || !std::ranges::all_of(loose, Rests)) continue;
     auto draw = [&](const Letters& beside) {
       if (float way = WayBeside(beside, loose); way != 0) near_ = {near_.touched, loose, way};
     };
