@@ -16,7 +16,6 @@ constexpr float kDegrees = 20;
 constexpr float kFalls = 0.7f;  // seconds from where a letter stands until it does again
 constexpr float kNext = 0.14f;  // after which it has struck the next one
 constexpr float kTouches = 0.1f, kCovers = 0.9f;  // units of a letter that another one is before
-constexpr float kFoot = -0.75f;                   // of a carved letter, below its middle
 
 // Behind a carved word that lacks its first letter: whoever brings one too far is shown by its last
 // letter where he has to go, for as long as the thing that waits for the word hasn't heard it.
@@ -77,16 +76,16 @@ class Nod : public Component {
   }
 
   void MakeWay(const CarvedWord& there) {
-    Bounds place = Body(*passes_);
-    for (const Ref<Letter>& letter : there.letters) Duck(*letter, place);
-    if (!object().Get<Collider>()->bounds().Overlaps(place)) passes_ = nullptr;
+    const Bounds place = Body(*passes_);
+    const bool has_passed = !object().Get<Collider>()->bounds().Overlaps(place);
+    const bool covers = !has_passed && !passes_->is_in_shown_word();
+    for (const Ref<Letter>& letter : there.letters)
+      Duck(*letter, covers ? place : Bounds::Empty());  // or one would stay down
+    if (has_passed) passes_ = nullptr;
   }
   static Bounds Body(const Letter& letter) {
     vec2 middle = letter.letterBehaviour->transform().position();
     return {middle - letter.letterBehaviour->halfscale, middle + letter.letterBehaviour->halfscale};
-  }
-  static Transform& Picture(const Letter& letter) {
-    return letter.letterBehaviour->letterSprite->transform();
   }
   static void Lean(const Letter& letter, float share) {
     letter.letterBehaviour->Lean(kDegrees * share);
@@ -95,8 +94,7 @@ class Nod : public Component {
     Bounds own = Body(letter);
     float covered = std::min(own.max.x, below.max.x) - std::max(own.min.x, below.min.x);
     float tall = own.Overlaps(below) ? 1 - Clamp01((covered - kTouches) / (kCovers - kTouches)) : 1;
-    Picture(letter).SetLocalScale(vec2(1, tall));
-    Picture(letter).SetLocalPosition(vec2(0, kFoot * (1 - tall)));
+    letter.letterBehaviour->letterSprite->transform().SetLocalScale(vec2(1, tall));
   }
 
   float left_ = 0;
