@@ -8,7 +8,6 @@
 #include "game/words/letter.h"
 #include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
-#include "game/world/world_triggers.h"
 
 namespace {
 
@@ -53,10 +52,7 @@ class LacksStep : public Component {
     Ref<Letter> nearest;
     float away = kSees;
     for (const Ref<Letter>& letter : WordCraft::segmentLetters) {
-      if (!letter || letter->carved() || !letter->letterBehaviour ||
-          letter->letterBehaviour->hangingLetter || letter->letterBehaviour->letterDestroyed ||
-          WorldTriggers::LiesAhead(letter->object()))
-        continue;
+      if (!letter || !letter->is_within_his_reach()) continue;
       const float distance =
           glm::distance(letter->masterTransform->position(), hero_->transform().position());
       if (distance >= away) continue;

@@ -114,6 +114,11 @@ void Letter::Frame() {
 bool Letter::can_be_lifted() const { return !letterBehaviour->taken && !heavy(); }
 
 // Plain words may lie as they like.
+bool Letter::is_within_his_reach() const {
+  return !carved() && letterBehaviour && !letterBehaviour->hangingLetter &&
+         !letterBehaviour->letterDestroyed && !WorldTriggers::LiesAhead(object());
+}
+
 bool Letter::is_in_shown_word() const {
   return horizontalWCIndex != -1 || horizontalWCToFarIndex != -1 || goldenIndex != -1 ||
          whiteBubbleIndex != -1 || easterEggIndex != -1;

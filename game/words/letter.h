@@ -75,9 +75,10 @@ class Letter : public Component {
   int whiteBubbleIndex = -1, whiteSonarIndex = -1;  // the same for white bubbles
   int easterEggIndex = -1;                          // the hidden word
   Ref<Transform> goldenSonar, whiteBubbleSonar;
-  void ResetWcIndexes();          // all but lights and hidden words
-  bool is_in_shown_word() const;  // in one that means something here, if only farther on
-  bool is_in_known_word() const;  // or in a plain one
+  void ResetWcIndexes();             // all but lights and hidden words
+  bool is_within_his_reach() const;  // neither scenery, nor on a rope, nor in the next place
+  bool is_in_shown_word() const;     // in one that means something here, if only farther on
+  bool is_in_known_word() const;     // or in a plain one
 
   // Prepares it for words. Whoever makes a letter and can't wait for its start calls this at once.
   void MyStart();

@@ -8,10 +8,8 @@
 #include "game/hints/hint_table.h"
 #include "game/play/world.h"
 #include "game/words/letter.h"
-#include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
 #include "game/world/thing.h"
-#include "game/world/world_triggers.h"
 
 namespace {
 
@@ -96,12 +94,9 @@ class LaterHints : public Component {
     return step.come_so_far == animator;
   }
 
-  // Loose ones, for the scenery keeps its own; and the next place is there before he is.
   bool Has(std::string letters, float beyond) const {
     for (const Ref<Letter>& letter : WordCraft::segmentLetters) {
-      if (!letter || letter->carved() || !letter->letterBehaviour ||
-          letter->letterBehaviour->hangingLetter || letter->letterBehaviour->letterDestroyed ||
-          WorldTriggers::LiesAhead(letter->object()) || !IsBeyond(letter->object(), beyond))
+      if (!letter || !letter->is_within_his_reach() || !IsBeyond(letter->object(), beyond))
         continue;
       size_t at = letters.find(letter->thisLetter);
       if (at != letters.npos) letters.erase(at, 1);
