@@ -29,6 +29,11 @@ void RunWithLights(Assets& thing, bool on, const std::string&) {
   thing.SwitchObject(0, on);
   thing.SwitchObject(1, !on);
 }
+// Its clips may do it in another way for one of its words.
+void RunAsItSays(Assets& thing, bool on, const std::string& word) {
+  ShowWord(thing, on, word);
+  RunWithLights(thing, on, word);
+}
 
 // A passage lets the music of the last chapter in.
 void LetMusicIn() {
@@ -64,7 +69,7 @@ const Register<ThingKind> kinds{
     Run(thing, on, word);
   }, .begin = BeginHeld, .flag = "activate"}},
   {"spans", {.act = RunWithLights}},
-  {"double_spans", {.act = RunWithLights, .begin = Hold}},
+  {"double_spans", {.act = RunAsItSays, .begin = Hold}},
 
   {"reverse", {.act = [](Assets& thing, bool on, const std::string&) { thing.Reverse(on); }, .flag = "activate"}},
   // He may lay its word into another order before it goes on.

@@ -131,7 +131,7 @@ INSTANTIATE_TEST_SUITE_P(
         Row{"censor",
             {"forth +activate, looks true", "forth, looks false", "forth +activate, looks true"}},
         Row{"spans", {"rest lamp", "rest x0 dark lamp", "rest lamp"}},
-        Row{"double_spans", {"rest lamp", "rest x0 dark lamp", "rest lamp"}},
+        Row{"double_spans", {"rest +up lamp", "rest x0 dark lamp", "rest +up lamp"}},
         Row{"multiple", {"rest, other on: up -", "rest, other off: up -", "rest, other on: up -"}},
         Row{"gas_cloud", {"rest x0, gas true", "rest x0, gas false", "rest x0, gas true"}},
         Row{"feed_mashine", {"forth +activate", "forth", "forth +activate"}},
