@@ -183,15 +183,20 @@ Routine ChangeCameraFocus::ShowFor(float seconds, bool once_more) {
     shows_ = Run(ShowOnceHeRests(seconds - shown));
 }
 
+bool ChangeCameraFocus::HeRests() {
+  const vec3 stood = std::exchange(stood_, HisPlace());
+  const bool moves = glm::distance(stood_, stood) > kStands * Time::delta();
+  const bool pushes = MyInput::LeftKeyPressed() || MyInput::RightKeyPressed();  // at a wall, too
+  rests_ = moves || pushes || HeIsSteered() ? 0 : rests_ + Time::delta();
+  return rests_ >= kRests;
+}
+
 // He was too quick to have seen anything. Within this time nobody wonders what it has to do with
 // him.
 Routine ChangeCameraFocus::ShowOnceHeRests(float within) {
   const Ref<Transform> seen = CameraFollow::hero;
-  vec3 stood = HisPlace();
-  for (float rests = 0; rests < kRests; rests += Time::delta(), within -= Time::delta()) {
+  for (rests_ = 0; !HeRests(); within -= Time::delta()) {
     if (within < 0 || CameraFollow::hero != seen) co_return;  // or there is something else to see
-    if (HeIsSteered() || glm::distance(HisPlace(), stood) > kStands * Time::delta()) rests = 0;
-    stood = HisPlace();
     co_await NextFrame();
   }
   ChangeFocusToScene();

@@ -52,19 +52,23 @@ class ChangeCameraFocus : public Component {
 
   bool triggerEntered = false;
 
+  bool HeStandsHere(float beside) const;  // or so near to it
+  bool HeRests();  // asked in each frame: he has stood for a while, and has time to look
+
  private:
   void Focus();
   Routine ShowFor(float seconds, bool once_more);
   Routine ShowOnceHeRests(float within);
   void GoBack();
   void FetchHim();
-  bool HeStandsHere(float beside) const;  // or so near to it
   float SpeedFactor() const { return cinematicSpeedFactor > 0 ? cinematicSpeedFactor : 1; }
 
   bool lerpDummyHero = false;
   vec3 lerpStartPosition{0};
   float lerpIndex = 0;
   float unseen_for_ = 0;  // seconds
+  vec3 stood_{0};         // he, in the frame before,
+  float rests_ = 0;       // and for so long
   Running shows_;         // the last look that it was told to take
 
   BOOST_DESCRIBE_CLASS(ChangeCameraFocus, (Component),

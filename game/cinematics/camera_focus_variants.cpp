@@ -64,6 +64,25 @@ class ChangeCameraFocus_Double : public ChangeCameraFocus {
                        (), ())
 };
 
+// Shows something to whoever stops there, and to nobody who runs by. He is free all the time.
+class ShownAtRest : public ChangeCameraFocus {
+ public:
+  float seconds = 2.4f;
+
+  void TriggerEnter(Collider&) override {}
+  void TriggerExit(Collider&) override {}
+  void Frame() override {
+    ChangeCameraFocus::Frame();
+    if (triggerEntered || !HeRests() || !HeStandsHere(0)) return;
+    triggerEntered = true;
+    ChangeFocusToScene();
+    ChangeCameraFocusToHero_Seconds(seconds);
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(ShownAtRest, (ChangeCameraFocus), (seconds), (), ())
+};
+
 // The way out of the room without an end: its own triggers go, and its word works.
 class ChangeCameraFocus_Infinity_Room : public ChangeCameraFocus {
  public:
@@ -136,7 +155,7 @@ class ChangeCameraFocusToScene_Aditional : public Component {
                        (), ())
 };
 
-COMPONENTS(ChangeCameraFocus_Double, ChangeCameraFocus_Infinity_Room, ChangeCameraFocus_Solidarity,
-           ChangeCameraFocusToScene_Aditional);
+COMPONENTS(ChangeCameraFocus_Double, ShownAtRest, ChangeCameraFocus_Infinity_Room,
+           ChangeCameraFocus_Solidarity, ChangeCameraFocusToScene_Aditional);
 
 }  // namespace

@@ -250,7 +250,11 @@ float WordScrambler::PassScrambleToWc() {
                          .is_on_right = side == 0 ? place.x >= first : side < 0,
                          .height = 2 * hero->heroHalfHeight};
   auto plan_on = [&](const Object* vehicle) {
-    Room room{std::bind_front(FindFloor, vehicle), IsFree};
+    // Carved letters stop nobody, and yet nothing is laid over those that it completes.
+    auto is_free = [&](const Bounds& body) {
+      return IsFree(body) && (end || lacks.side == 0 || !lacks.place.Overlaps(body));
+    };
+    Room room{std::bind_front(FindFloor, vehicle), is_free};
     if (end)
       if (WriteBack::Plan plan = rows.PlaceFrom(end->place, end->direction, stands, room);
           plan.laid == word.size() && (end->is_fixed || !rows.IsInTheWay(plan)))

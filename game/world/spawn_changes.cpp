@@ -13,7 +13,8 @@ struct Change {
   ThingRef thing;
   bool reset = true;
   vec3 position{0};  // in the segment; none: where it was before
-  BOOST_DESCRIBE_CLASS(Change, (), (thing, reset, position), (), ())
+  float beyond = 0;  // in the segment: a letter that he hasn't brought so far stays where it was
+  BOOST_DESCRIBE_CLASS(Change, (), (thing, reset, position, beyond), (), ())
 };
 
 SegmentThing* Find(const ThingRef& thing, const Component& asker) {
@@ -21,9 +22,20 @@ SegmentThing* Find(const ThingRef& thing, const Component& asker) {
   return segment ? segment->Thing(thing.name()) : nullptr;
 }
 
+Ref<LetterBehaviour> LetterOf(const SegmentThing& thing) {
+  Ref<LetterChilds> halves = thing.object ? thing.object->Get<LetterChilds>() : nullptr;
+  return halves ? halves->masterLetter->object().Get<LetterBehaviour>() : nullptr;
+}
+
+bool HasCome(const SegmentThing& thing, float beyond, const Component& asker) {
+  Ref<LetterBehaviour> letter = LetterOf(thing);
+  const Transform& segment = asker.object().GetAbove<WorldTriggers>()->transform();
+  return letter && segment.ToLocal(letter->transform().position()).x > beyond;
+}
+
 void Apply(const Change& change, const Component& asker) {
   SegmentThing* thing = Find(change.thing, asker);
-  if (!thing) return;
+  if (!thing || (change.beyond != 0 && !HasCome(*thing, change.beyond, asker))) return;
   thing->reset = change.reset;
   if (change.position != vec3(0)) thing->position = change.position;
 }
@@ -105,10 +117,6 @@ class ChangeInstantiationPositions : public Component {
   void TearAnimationIsOver() { WordScrambler::tearAnimationRunning = false; }
 
  private:
-  static Ref<LetterBehaviour> LetterOf(const SegmentThing& thing) {
-    Ref<LetterChilds> halves = thing.object ? thing.object->Get<LetterChilds>() : nullptr;
-    return halves ? halves->masterLetter->object().Get<LetterBehaviour>() : nullptr;
-  }
   // What he carries comes back before him.
   static vec3 PlaceOf(const LetterBehaviour& letter) {
     Ref<Hero> hero = World::myHeroController;

@@ -4,6 +4,7 @@
 #include "game/foundation/object_tree.h"
 #include "game/machines/destroy_pillar.h"
 #include "game/play/hero.h"
+#include "game/words/letter_behaviour.h"
 #include "game/world/falling_stones.h"
 
 COMPONENTS(Trigger);
@@ -20,6 +21,21 @@ const Register<TriggerKind> kinds{
     {"monster_stones_trigger", {.guest = "monster", .act = PlayClip}},
     {"pillar", {.guest = "Player", .act = BeActive}},
 };
+
+// Beside one that waits for a letter: it counts also while he carries it there.
+class MindsCarried : public Component {
+ public:
+  void Frame() override {
+    for (const Ref<Collider>& zone : object().GetAll<Collider>())
+      if (LetterBehaviour::HeldUpInto(zone->bounds()))
+        return object().Get<Trigger>()->TriggerEnter(*zone);
+  }
+
+ private:
+  BOOST_DESCRIBE_CLASS(MindsCarried, (Component), (), (), ())
+};
+
+COMPONENTS(MindsCarried);
 
 }  // namespace
 

@@ -144,6 +144,31 @@ TEST_F(CameraFocusTest, ComesBackToWhoeverGoesOnUnseen) {
   }
 }
 
+TEST_F(CameraFocusTest, WhoStopsThereIsShownSomethingAndNobodyWhoRunsBy) {
+  Resources::SetRoot("content");
+  Project::Open();
+  hero->Add<BoxCollider>();
+  Ref<Object> sight = Instantiate(Load<Template>("sight"), {6, 0, 0});
+  sight->Get<ChangeCameraFocus>()->dummyHero = dummy->transform();
+  sight->Get<BoxCollider>()->SetSize({4, 16});
+  auto seen = [&] { return CameraFollow::hero->object().name(); };
+  Frames(20, 0.1f);
+  EXPECT_EQ(seen(), "hero") << "he rests elsewhere";
+  for (int i = 0; i < 60; ++i) {
+    hero->transform().Translate({0.1f, 0});
+    Frames(1, 0.02f);
+    ASSERT_EQ(seen(), "hero") << "he runs";
+  }
+  Input::Play("0 key D down");
+  Frames(20, 0.1f);
+  EXPECT_EQ(seen(), "hero") << "he pushes";
+  Input::Play("0 key D up");
+  Frames(12, 0.1f);
+  EXPECT_EQ(seen(), "dummy");
+  Frames(30, 0.1f);
+  EXPECT_EQ(seen(), "hero") << "once is enough";
+}
+
 TEST_F(CameraFocusTest, BarsComeAndLeaveWithTheirCamera) {
   Resources::SetRoot("content");
   Project::Open();

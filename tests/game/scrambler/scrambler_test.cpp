@@ -11,6 +11,7 @@
 #include "game/scrambler/ws_letter.h"
 #include "game/scrambler/ws_positioner_configurator.h"
 #include "game/ui/mobile_manager.h"
+#include "game/words/carved_word.h"
 #include "game/world/simple_animation_events.h"
 #include "tests/game/scrambler/scrambler_stage.h"
 
@@ -180,6 +181,25 @@ TEST_F(ScramblerTest, JoinsLettersBetweenWhichHeStandsThoughTheirOrderIsRight) {
   Do("key Return tap");
   Frames(30);
   EXPECT_EQ(Words(), "up ");
+}
+
+// He stands close before them, and carved letters stop nobody.
+TEST_F(ScramblerTest, LaysNothingOverCarvedLettersThatLackIt) {
+  Begin(0);
+  Block({-20, -3}, {20, 0});
+  Lay("ux", -4.2f);
+  Ref<Object> p = blocks_.emplace_back(
+      InstantiateInactive(Load<Template>("carved_word"), vec3(kPlace + vec2(2.2f, 0), 0)));
+  p->Get<CarvedWord>()->word = {.carved = "p", .missing = "u", .missing_first = true};
+  p->SetActive(true);
+  Frames(60);
+  for (const char* deed :
+       {"key Return tap", "key Space down", "key D tap", "key Space up", "key Return tap"})
+    Do(deed);
+  Frames(60);
+  const float edge = p->GetBelow<Letter>()->TriggerBounds().min.x;
+  for (const Ref<Object>& letter : letters_)
+    EXPECT_LT(letter->GetBelow<Letter>()->TriggerBounds().center().x, edge);
 }
 
 // A letter that lies on a kerb is out of line with the others.
