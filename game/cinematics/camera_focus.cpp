@@ -171,8 +171,9 @@ void ChangeCameraFocus::ChangeCameraFocusToHero_Seconds(float seconds) {
 Routine ChangeCameraFocus::ShowFor(float seconds, bool once_more) {
   vec3 stood = HisPlace();
   float shown = 0;
+  bool steered = false;  // also while he was still in the picture
   for (bool on_his_way = once_more; shown < seconds; shown += Time::delta()) {
-    bool steered = HeIsSteered();
+    steered |= HeIsSteered();
     if (steered || shown > kGlance) on_his_way = false;
     if (on_his_way) stood = HisPlace();
     if (HeIsUnseen() && (steered || glm::distance(HisPlace(), stood) > kSteps)) break;

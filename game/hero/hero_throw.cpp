@@ -9,6 +9,7 @@
 #include "game/words/letter_behaviour.h"
 #include "game/words/letter_gap.h"
 #include "game/words/letter_links.h"
+#include "game/words/word_craft.h"
 
 namespace {
 
@@ -104,7 +105,10 @@ std::optional<HeroController::Hands::Goal> HeroController::Hands::PlanLayDown() 
   Goal goal;
   float distance = kBeforeHim + half.x;  // from him to its middle
   float far_side = distance + half.x + kBeside;
-  if (std::optional<float> gap = LetterGap::OpenBeside(feet)) {
+  std::optional<float> gap = LetterGap::OpenBeside(feet);
+  if (!gap)
+    gap = WordCraft::GapFor(*BodyInHands()->letterScript, feet, feet.x + ahead.x * distance);
+  if (gap) {
     goal.stepBack = std::max(0.0f, distance - (*gap - feet.x) * ahead.x);
     goal.place = {*gap, feet.y + half.y + kLetsGo};
     float room = RoomBehind(goal.stepBack);

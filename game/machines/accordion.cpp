@@ -32,6 +32,12 @@ void Accordion::Start() {
   Carry(false);
 }
 
+// Asleep it will not fold.
+void Accordion::Frame() {
+  if (signs && signs->object().active() == stands_still())
+    signs->object().SetActive(!stands_still());
+}
+
 void Accordion::Check(Proof& proof) {
   Ref<Object> made = Instantiate(plate);
   proof.Expect(made && made->Get<Collider>(), "plate",

@@ -22,6 +22,7 @@ class Accordion : public SpansPlatform {
   void CarryAgain() { Carry(true); }
 
   void Start() override;
+  void Frame() override;
   void Check(Proof& proof) override;
   void Changed() override;
 

@@ -5,6 +5,7 @@
 #include "game/camera/camera_manager.h"
 #include "game/camera/main_camera.h"
 #include "game/hero/hero_controller.h"
+#include "game/hints/hint_system.h"
 #include "game/input/my_input.h"
 #include "game/monsters/fear.h"
 #include "game/play/stage.h"
@@ -26,6 +27,11 @@ constexpr vec2 kHisHeart{0, 1.2f};  // seen from his soles: there it stings
 constexpr vec3 kBack{-6, 6, 0};     // what he carried goes the way he came: no sting helps it on
 constexpr float kSoon = 7;          // seconds: whoever comes back within them
 constexpr float kAnotherPause = 0.5f;  // gives it a pause after so many
+
+bool IsReading() {
+  Ref<HintSystem> hints = HintSystem::Instance();
+  return hints && hints->IsBeingRead();
+}
 
 }  // namespace
 
@@ -133,8 +139,8 @@ void FearTail::ActOnState(HeroController& hero) {
       if (arrived_) GoTo(IDLE);
       return;
     case IDLE:
-      // Who looks on as a Lie turns something over isn't stung meanwhile.
-      if (!Stage::beside && IsNear(dangerZone, hero)) {
+      // Who reads, or looks on as a Lie turns something over, isn't stung meanwhile.
+      if (!Stage::beside && !IsReading() && IsNear(dangerZone, hero)) {
         if (fear) fear->GoToAttack(hero.isIntoxicated ? 1 : 0);
         return Prepare();
       }

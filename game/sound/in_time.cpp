@@ -19,9 +19,13 @@ class InTime : public Component {
   std::string rests;  // the state that can take longer; none: the same
   float bar = 2.4f;   // seconds from one stroke to the next
   float beat = 0;     // seconds after the bar's beginning
+  Ref<Animator>
+      with;  // another one that listens: this one takes turns with that, and never catches up
 
   void Frame() override {
     Animator& animator = *object().Get<Animator>();
+    if (with && animator.speed != 0 && with->speed != 0) animator.speed = with->speed;
+    if (with) return;
     if (animator.speed != speed_) {  // words are stronger
       if (animator.speed != 1) return;
       speed_ = 1, waits_ = 0;
@@ -63,7 +67,7 @@ class InTime : public Component {
   float hurries_ = 1, waits_ = 0;
   float heard_ = 0;  // of the music, at the last stroke
 
-  BOOST_DESCRIBE_CLASS(InTime, (Component), (state, strikes, rests, bar, beat), (), ())
+  BOOST_DESCRIBE_CLASS(InTime, (Component), (state, strikes, rests, bar, beat, with), (), ())
 };
 
 COMPONENTS(InTime);

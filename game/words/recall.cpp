@@ -11,6 +11,7 @@
 #include "game/play/how_he_moves.h"
 #include "game/play/world.h"
 #include "game/words/letter_behaviour.h"
+#include "game/words/word_craft.h"
 
 namespace {
 
@@ -19,11 +20,13 @@ void CallBack(LetterBehaviour& letter) {
   if (!letter.taken) letter.DestroyLetter(kReturnAfter, "recall");
 }
 
-// Not one that flies by, or slips off an edge.
+// Not one that flies by, slips off an edge, or is drawn to where it belongs.
 bool Lies(const LetterBehaviour& letter) {
   constexpr float kFlies = 0.5f;  // units a second, up or down
   Ref<Body> body = letter.thisRigisbody2D;
-  return letter.letterIsGrounded && letter.slips == 0 &&
+  const Ref<WordCraft> words = WordCraft::Instance();
+  const bool joins = words && words->Draws(letter);
+  return letter.letterIsGrounded && letter.slips == 0 && !joins &&
          (!body || std::abs(body->velocity.y) < kFlies);
 }
 

@@ -142,8 +142,11 @@ class WordCraft : public Component {
     int SideOf(vec2 feet) const;
   };
   static Incomplete WhatLacks(const std::string& row, vec2 feet);
+  // Where a letter belongs that he would lay down there, if carved ones lack it, by its middle.
+  static std::optional<float> GapFor(const Letter& letter, vec2 feet, float there);
   // What is laid down there slips to the carved letters that it completes, as from his hands.
   void JoinCarved(const Ref<Transform>& letter) { near_.touched = letter; }
+  bool Draws(const LetterBehaviour& letter) const;  // it is on its way there
 
   // ---- how words show. A state is the parameter of a letter's animator: "activate" or "justWord".
   // Lights the letters one after the other. Whoever calls this marks them first: a letter whose

@@ -91,6 +91,24 @@ void WordCraft::DrawNearWord() {
   }
 }
 
+std::optional<float> WordCraft::GapFor(const Letter& letter, vec2 feet, float there) {
+  const Incomplete lacks = WhatLacks(letter.thisLetter, feet);
+  if (lacks.side == 0) return std::nullopt;
+  const Bounds own = letter.TriggerBounds();
+  const float middle = letter.letterBehaviour->transform().position().x;
+  const float gap = lacks.side < 0
+                        ? lacks.place.min.x + allowedWordsLetterDistance - (own.max.x - middle)
+                        : lacks.place.max.x - allowedWordsLetterDistance + (middle - own.min.x);
+  const float over = (there - gap) * static_cast<float>(-lacks.side);
+  const bool is_meant = over > -kNearly && over < own.size().x;
+  return is_meant ? std::optional(gap) : std::nullopt;
+}
+
+bool WordCraft::Draws(const LetterBehaviour& letter) const {
+  return near_.way != 0 &&
+         std::ranges::find(near_.letters, letter.letterScript) != near_.letters.end();
+}
+
 int WordCraft::Incomplete::SideOf(vec2 feet) const {
   if (side < 0 && place.min.x > feet.x) return 1;
   return side > 0 && place.max.x < feet.x ? -1 : 0;

@@ -30,7 +30,7 @@ TEST_F(SpansTest, CarriesHimUntilItFoldsAndOnlyMovesWithItsWord) {
   hero->transform().SetPosition(vec2(3, 12.2f));
   Pass(1);
   EXPECT_NEAR(place().y, 12, 0.1f);
-  Pass(2);
+  Pass(2.6f);
   EXPECT_LT(place().y, 11) << "it has folded";
   EXPECT_LT(place().x, 3);
   Pass(2);
