@@ -55,6 +55,20 @@ TEST_F(NearWordTest, SlipsOffTheCarvedLetterBesideWhichItBelongs) {
   }
 }
 
+// He lays it down there at once, and steps back if he stands too near.
+TEST_F(NearWordTest, KnowsWhereALetterBelongsThatHeWouldLayDown) {
+  Ref<Object> carved = Instantiate(Load<Template>("carved/s"), vec3(10, kAtRest, 0));
+  Ref<LetterBehaviour> letter = MakeLetter("a", {-20, kAtRest});
+  Play(1.5f);
+  WordCraft::ConfigureSegment({"as"}, {MakeObject("basket")}, {});
+  auto gap = [&](float there) { return WordCraft::GapFor(*letter->letterScript, {8, 0}, there); };
+  ASSERT_TRUE(gap(10));
+  EXPECT_FALSE(gap(*gap(10) - 1.5f) || gap(13)) << "he means another place";
+  letter->transform().SetPosition(vec2(*gap(10), kAtRest));
+  Play(1);
+  EXPECT_NE(WordCraft::GetHWCI("as"), -1);
+}
+
 // The board lays a row between him and what it completes.
 TEST_F(NearWordTest, IsOnTheSideWhereARowEndsInAWord) {
   Instantiate(Load<Template>("carved/s"), vec3(10, kAtRest, 0));
@@ -72,6 +86,32 @@ TEST_F(NearWordTest, IsOnTheSideWhereARowEndsInAWord) {
   }
   EXPECT_EQ(WordCraft::WhatLacks("cat", {15, 0}).side, -1) << "he is beyond it";
   EXPECT_EQ(WordCraft::WhatLacks("cat", {5, 6}).side, 0) << "it is below him";
+}
+
+TEST_F(NearWordTest, ShakesItsHeadWhereAMachineReadsItAndItSaysNothing) {
+  Ref<Object> tray = MakeObject("tray");
+  BoxCollider& place = tray->Add<BoxCollider>();
+  place.SetTrigger(true);
+  place.SetSize({8, 4});
+  tray->Add(*Type::Named("SaysNothing"));
+  WordCraft::ConfigureSegment({"so"}, {MakeObject("basket")}, {});
+  auto lay = [](const char* left, const char* right) {
+    Ref<LetterBehaviour> first = MakeLetter(left, {-1, kAtRest});
+    MakeLetter(right, {0.9f, kAtRest});
+    return first->GetAnimator();
+  };
+  Ref<Animator> says = lay("x", "q");
+  Play(0.5f);
+  EXPECT_EQ(says->state(), "lying") << "it may go on";
+  int times = 0;
+  bool shook = false;
+  for (int i = 0; i < 60; ++i) {
+    Play(0.1f);
+    const bool shakes = says->state() == "shaking its head";
+    times += shakes && !shook;
+    shook = shakes;
+  }
+  EXPECT_EQ(times, 1);
 }
 
 }  // namespace
