@@ -1,6 +1,7 @@
 #include "game/machines/accordion.h"
 
 #include "engine/resources/proof.h"
+#include "engine/time/time.h"
 #include "game/environment/rider.h"
 
 COMPONENTS(Accordion);
@@ -11,6 +12,9 @@ constexpr int kPlates = 5;        // with two strokes between each and the next
 constexpr float kStroke = 1.53f;  // units from joint to joint
 constexpr float kOnShore = 1;     // units that it hangs back behind the shore's edge
 constexpr float kGap = 10.2f;     // units from there to where the other shore carries him
+
+constexpr float kFallsAsleep = 0.4f;         // seconds, when its word has gone
+constexpr float kFolded = 5, kCarries = 30;  // degrees
 
 }  // namespace
 
@@ -32,10 +36,14 @@ void Accordion::Start() {
   Carry(false);
 }
 
-// Asleep it will not fold.
 void Accordion::Frame() {
-  if (signs && signs->object().active() == stands_still())
-    signs->object().SetActive(!stands_still());
+  const float was_asleep = asleep_;
+  asleep_ = MoveTowards(asleep_, stands_still() ? 1 : 0, Time::delta() / kFallsAsleep);
+  if (asleep_ == was_asleep) return;
+  if (was_asleep == 0 && angle > kCarries) PushObjectsOut();
+  if (asleep_ == 0 && angle > kCarries) CarryAgain();
+  if (signs) signs->object().SetActive(asleep_ == 0);
+  Changed();
 }
 
 void Accordion::Check(Proof& proof) {
@@ -52,13 +60,14 @@ void Accordion::Changed() {
 }
 
 void Accordion::Fold() const {
-  float way = toTheLeft ? -1 : 1, step = kStroke * std::sin(Radians(angle));
+  const float now = Lerp(angle, std::min(angle, kFolded), asleep_);
+  float way = toTheLeft ? -1 : 1, step = kStroke * std::sin(Radians(now));
   for (size_t i = 0; i < plates_.size(); ++i) {
     vec2 joint(way * (step * static_cast<float>(2 * i + 1) - kOnShore), 0);
     plates_[i]->SetLocalPosition(joint);
     for (size_t side : {0, 1}) {
       strokes_[2 * i + side]->SetLocalPosition(joint);
-      strokes_[2 * i + side]->SetLocalAngle(side == 0 ? -angle : angle);
+      strokes_[2 * i + side]->SetLocalAngle(side == 0 ? -now : now);
     }
   }
 }

@@ -3,7 +3,8 @@
 //
 //   {"template": "machines/span", "position": [20, 0], "Accordion": {"toTheLeft": true}}
 //
-// It carries whoever stands on it. When it folds, they fall, but not who waits on the shore: until
+// Without its word it folds, too, and goes on from there when that is back. It carries whoever
+// stands on it. When it folds, they fall, but not who waits on the shore: until
 // it comes out again, nothing of it is in anybody's way.
 #pragma once
 #include "engine/resources/template.h"
@@ -34,6 +35,7 @@ class Accordion : public SpansPlatform {
   float right_end() const override;
 
   std::vector<Ref<Transform>> plates_, strokes_;
+  float asleep_ = 0;  // 1: it has folded, whatever its clip says
 
   BOOST_DESCRIBE_CLASS(Accordion, (SpansPlatform),
                        (plate, stroke, signs, toTheLeft, angle, CarryAgain), (), ())

@@ -17,7 +17,6 @@
 
 namespace {
 
-constexpr float kDampened = 2;             // seconds from the rain until it is out
 constexpr float kSmokes = 5;               // seconds after that
 constexpr vec2 kSmokeBrakes{0.05f, 0.7f};  // of its gravity, in a second
 constexpr float kBurns = 0.55f;            // of its height: the tips of its flames do no harm
@@ -36,6 +35,7 @@ class Fire : public Component {
  public:
   float width = 6, height = 4;
   bool triggerActive = true;  // it still minds the rain
+  float dampened = 2;         // seconds from the rain until it is out
 
   Ref<BoxCollider> floorCollider;  // is firm once it is out
   Ref<Flames> flames;
@@ -46,7 +46,7 @@ class Fire : public Component {
 
   void Create() override { Spread(); }
   void Enabled() override {  // also when it was put to sleep while it went out
-    if (wet_) CallIn(kDampened, &Fire::KillFire);
+    if (wet_) CallIn(dampened, &Fire::KillFire);
   }
 
   void TriggerEnter(Collider& other) override {
@@ -97,7 +97,7 @@ class Fire : public Component {
     wet_ = true;
     Show("wet");
     if (Ref<Audio> voice = object().Get<Audio>()) voice->Sound("hiss");
-    CallIn(kDampened, &Fire::KillFire);
+    CallIn(dampened, &Fire::KillFire);
   }
   void Show(const char* state) {
     if (Ref<Animator> animator = object().Get<Animator>()) animator->SetBool(state, true);
@@ -120,8 +120,8 @@ class Fire : public Component {
   std::vector<Ref<ParticleSystem>> smoke_;
 
   BOOST_DESCRIBE_CLASS(Fire, (Component),
-                       (width, height, triggerActive, floorCollider, flames, bed, glow, embers,
-                        smoke, KillFire, DeactivateSmoke),
+                       (width, height, triggerActive, dampened, floorCollider, flames, bed, glow,
+                        embers, smoke, KillFire, DeactivateSmoke),
                        (), ())
 };
 

@@ -100,7 +100,8 @@ std::optional<float> WordCraft::GapFor(const Letter& letter, vec2 feet, float th
                         ? lacks.place.min.x + allowedWordsLetterDistance - (own.max.x - middle)
                         : lacks.place.max.x - allowedWordsLetterDistance + (middle - own.min.x);
   const float over = (there - gap) * static_cast<float>(-lacks.side);
-  const bool is_meant = over > -kNearly && over < own.size().x;
+  const bool is_meant =
+      over > -kNearly && (over < own.size().x || std::abs(feet.x - gap) < own.size().x);
   return is_meant ? std::optional(gap) : std::nullopt;
 }
 

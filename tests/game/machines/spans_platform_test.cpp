@@ -24,13 +24,13 @@ TEST_F(SpansTest, CarriesHimUntilItFoldsAndOnlyMovesWithItsWord) {
   Pass(1);
   EXPECT_EQ(span->angle, folded) << "nobody has spoken";
 
-  span->object().Get<Assets>()->ActivateAsset(true, "span", nullptr);
-  Pass(0.8f);
-  EXPECT_EQ(clips->state(), "out");
+  span->object().Get<Assets>()->ActivateAsset(true, "snap", nullptr);
+  Pass(1.7f);
+  EXPECT_EQ(clips->state(), "leaving");
   hero->transform().SetPosition(vec2(3, 12.2f));
   Pass(1);
   EXPECT_NEAR(place().y, 12, 0.1f);
-  Pass(2.6f);
+  Pass(1.2f);
   EXPECT_LT(place().y, 11) << "it has folded";
   EXPECT_LT(place().x, 3);
   Pass(2);
@@ -43,7 +43,7 @@ TEST_F(SpansTest, LeavesWhoWaitsOnTheShoreWhereHeIs) {
   Ref<Accordion> span = MakeSpan({0, 12, 0});
   hero->transform().SetPosition(vec2(-0.4f, 12.2f));
   Pass(0.5f);
-  span->object().Get<Assets>()->ActivateAsset(true, "span", nullptr);
+  span->object().Get<Assets>()->ActivateAsset(true, "snap", nullptr);
   Pass(10);
   EXPECT_NEAR(place().x, -0.4f, 0.1f);
   EXPECT_NEAR(place().y, 12, 0.1f);

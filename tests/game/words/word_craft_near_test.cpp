@@ -61,10 +61,12 @@ TEST_F(NearWordTest, KnowsWhereALetterBelongsThatHeWouldLayDown) {
   Ref<LetterBehaviour> letter = MakeLetter("a", {-20, kAtRest});
   Play(1.5f);
   WordCraft::ConfigureSegment({"as"}, {MakeObject("basket")}, {});
-  auto gap = [&](float there) { return WordCraft::GapFor(*letter->letterScript, {8, 0}, there); };
-  ASSERT_TRUE(gap(10));
-  EXPECT_FALSE(gap(*gap(10) - 1.5f) || gap(13)) << "he means another place";
-  letter->transform().SetPosition(vec2(*gap(10), kAtRest));
+  auto gap = [&](float feet) {
+    return WordCraft::GapFor(*letter->letterScript, {feet, 0}, feet + 1.5f);
+  };
+  ASSERT_TRUE(gap(8));
+  EXPECT_FALSE(gap(5) || gap(11.5f)) << "he means another place";
+  letter->transform().SetPosition(vec2(*gap(8), kAtRest));
   Play(1);
   EXPECT_NE(WordCraft::GetHWCI("as"), -1);
 }
