@@ -20,7 +20,8 @@ namespace {
 
 constexpr float kUpwardReach = 1.1f;  // of the ray that finds what is higher than his hands
 constexpr float kKnee = 0.5f;         // above his soles: there he feels for one that lies
-constexpr float kStepsAfter = 0.3f;   // further, for the one that he held last
+constexpr float kStepsAfter = 0.3f;   // further, for the one that he held last,
+constexpr float kStepsInSign = 0.9f;  // if carved ones hold it: he may stand among them
 constexpr float kLies = 0.7f;         // the sine of its angle
 constexpr float kBounce = -0.5f;      // of his speed, for a word that he pushes against a wall
 constexpr float kGap = 0.2f;          // between letters that touch
@@ -38,6 +39,15 @@ Ref<LetterBehaviour> BehaviourOf(const Ref<Transform>& letter) {
 }
 Ref<Lever> LeverOf(const Ref<Transform>& thing) {
   return thing ? thing->object().Get<Lever>() : nullptr;
+}
+
+bool IsInSign(const Ref<Transform>& letter) {
+  Ref<LetterBehaviour> body = BehaviourOf(letter);
+  if (body && body->carrier) return true;  // its gap
+  std::optional<int> word =
+      body && body->letterScript ? WordCraft::WordOf(*body->letterScript) : std::nullopt;
+  return word && std::ranges::any_of(WordCraft::horizontalWordsLetters[*word],
+                                     [](const Ref<Letter>& one) { return one && one->carved(); });
 }
 
 // The next letter of the word could be pushed through the first one's gap.
@@ -64,7 +74,7 @@ bool HeroController::Hands::CheckLetterHits(const BodyRay& ray) {
   RayHit hit = Feelers::Feel(hero.letterLayer, ray, reach);
   if (!hit) hit = Feelers::Feel(hero.letterLayer, upward, near * kUpwardReach);
   if (!hit) hit = FindFallenLetter(ray, reach);
-  if (!hit) hit = FindLastHeld(ray, reach + kStepsAfter);
+  if (!hit) hit = FindLastHeld(ray, reach + (IsInSign(lastHeld) ? kStepsInSign : kStepsAfter));
   bool beside = hit && std::abs(hit.point.x - ray.from.x) <= near;
   bool wall_between = !beside && hit && Feelers::Feel(hero.environmentLayer, ray, hit.distance);
   GripLetter(wall_between ? RayHit() : hit);
