@@ -64,7 +64,8 @@ class ChangeCameraFocus_Double : public ChangeCameraFocus {
                        (), ())
 };
 
-// Shows something to whoever stops there, and to nobody who runs by. He is free all the time.
+// Shows something to whoever stops there, and to nobody who runs by, or holds a letter: he is busy.
+// He is free all the time.
 class ShownAtRest : public ChangeCameraFocus {
  public:
   float seconds = 2.4f;
@@ -73,7 +74,8 @@ class ShownAtRest : public ChangeCameraFocus {
   void TriggerExit(Collider&) override {}
   void Frame() override {
     ChangeCameraFocus::Frame();
-    if (triggerEntered || !HeRests() || !HeStandsHere(0)) return;
+    const bool is_busy = World::letterLifted || World::letterBeingTouched;
+    if (triggerEntered || !HeRests() || is_busy || !HeStandsHere(0)) return;
     triggerEntered = true;
     ChangeFocusToScene();
     ChangeCameraFocusToHero_Seconds(seconds);

@@ -93,9 +93,15 @@ RayHit HeroController::Hands::FindFallenLetter(const BodyRay& ray, float hitDist
   return lies ? hit : RayHit();
 }
 
-// What he has just laid down may have been drawn into a gap.
+// What he has just laid down may have been drawn into a gap, or have come down past him.
 RayHit HeroController::Hands::FindLastHeld(const BodyRay& ray, float distance) {
   if (!lastHeld) return {};
+  Ref<LetterBehaviour> letter = BehaviourOf(lastHeld);
+  const bool stands_in_it = letter && letter->letterIsGrounded &&
+                            letter->object().layer() == World::fallen_letter &&
+                            letter->HeStandsThere();
+  if (stands_in_it && MyInput::ActionKeyPressed())
+    return {.collider = letter->object().Get<Collider>(), .point = ray.from};
   RayHit hit = Feelers::Feel(hero.letterLayer, ray, distance);
   return hit && lastHeld == &hit.collider->transform() ? hit : RayHit();
 }

@@ -245,9 +245,10 @@ void HeroController::Hands::KeepLetterOutOfGround() {
   hero.liftedLetter->SetPosition(place);
 }
 
-// From now on he may jump, which cuts the rest of his clip short.
+// From now on he may jump, which cuts the rest of his clip short, unless he still steps back to lay
+// it down.
 void HeroController::Hands::ResetThrowAnimation() {
-  if (hero.throwing()) Stop();
+  if (hero.throwing() && !letsGo) Stop();
 }
 
 // ---- it is taken from him ------------------------------------------------------------------

@@ -12,21 +12,32 @@
 #include "game/play/world.h"
 #include "game/scrambler/word_scrambler.h"
 #include "game/sound/audio.h"
+#include "game/words/letter.h"
+#include "game/words/letter_behaviour.h"
 #include "game/words/word_craft.h"
 
 COMPONENTS(FearTail, FearTailAttackAtOnce);
 
 namespace {
 
-constexpr float kSlowly = 0.05f;    // of its speed, once it has killed, and limp
-constexpr float kGrows = 0.08f;     // of its speed, while it comes out of its word
-constexpr float kHovers = 0.5f;     // of the way there, a second
-constexpr float kHolds = 0.5f;      // seconds that it holds him: then it lets go, or he hangs on it
-constexpr float kSwallowed = 2;     // seconds
-constexpr vec2 kHisHeart{0, 1.2f};  // seen from his soles: there it stings
-constexpr vec3 kBack{-6, 6, 0};     // what he carried goes the way he came: no sting helps it on
-constexpr float kSoon = 7;          // seconds: whoever comes back within them
+constexpr float kSlowly = 0.05f;  // of its speed, once it has killed, and limp
+constexpr float kGrows = 0.08f;   // of its speed, while it comes out of its word
+constexpr float kHovers = 0.5f;   // of the way there, a second
+constexpr float kHolds = 0.5f;    // seconds that it holds him: then it lets go, or he hangs on it
+constexpr float kLastWord =
+    0.4f;                        // more, before it kills: what he has just laid down may shine yet
+constexpr float kSwallowed = 2;  // seconds
+constexpr vec2 kHisHeart{0, 1.2f};     // seen from his soles: there it stings
+constexpr vec3 kBack{-6, 6, 0};        // what he carried goes the way he came: no sting helps it on
+constexpr float kSoon = 7;             // seconds: whoever comes back within them
 constexpr float kAnotherPause = 0.5f;  // gives it a pause after so many
+
+bool HasJustSpelled() {
+  return std::ranges::any_of(WordCraft::segmentLetters, [](const Ref<Letter>& letter) {
+    return letter && letter->letterBehaviour &&
+           Time::now() - letter->letterBehaviour->landed < kLastWord;
+  });
+}
 
 bool IsReading() {
   Ref<HintSystem> hints = HintSystem::Instance();
@@ -167,7 +178,11 @@ void FearTail::ActOnState(HeroController& hero) {
       SendNeighborsToRest();
       return GoToRest();
     case KILLING_HERO:
-      if (so_for_ <= kHolds || inkularityStarted) return;
+      if (hero.InsideGoldenSonar()) {  // the word was there in time
+        RecoverHero();
+        return GoTo(GOLDENLIGHT_HIT);
+      }
+      if (so_for_ <= kHolds || inkularityStarted || HasJustSpelled()) return;
       KillHero(hero);
       return GoTo(KILLING_COMPLETE);
     case KILLING_COMPLETE:

@@ -197,6 +197,7 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   std::optional<vec3> PlaceOnBoard() const;
   vec3 PlaceBesideOthers(vec3 home) const;  // or there, if none lies there by now
   void ComeDownPastHim();                   // or it would lie on his head
+  bool HeStandsThere() const;               // within it, until he steps aside
   void ResetSonars();                       // its lights go out
   void ResetRespawn();                      // for the end of the clip in which it comes back
   void InstantiateStrapParticles();
@@ -246,7 +247,6 @@ class LetterBehaviour : public Component, public LetterState, public Rider {
   Routine Park(float seconds);
   Routine Respawn(float seconds);
   void Replace();
-  bool HeStandsThere() const;
   Routine LetHimStepAside();
   void LeaveItsThing();
   void FallWithRope();

@@ -15,6 +15,9 @@
 
 namespace {
 
+constexpr vec2 kBumpsBack{-5, 2};  // units a second,
+constexpr float kBehind = 0.8f;    // from so far behind his head
+
 void CallBack(LetterBehaviour& letter) {
   constexpr float kReturnAfter = 2;  // seconds
   if (!letter.taken) letter.DestroyLetter(kReturnAfter, "recall");
@@ -148,16 +151,24 @@ class LetterTrap : public Component {
 };
 
 // At the left end of where a letter belongs: it falls off the head of whoever would carry it away.
+// Or "toTheRight", below what hangs there: it bumps against that, and falls back.
 class StaysHere : public Component {
  public:
+  bool toTheRight = false;
+
   void Frame() override {
     Ref<Hero> hero = World::myHeroController;
-    if (!hero || !LetterBehaviour::HeldUpInto(object().Get<Collider>()->bounds())) return;
-    bool leaves = hero->thisRigidBody->velocity.x < 0;  // or he has just taken it up there
-    if (leaves) hero->DropLetter();
+    Ref<LetterBehaviour> held = LetterBehaviour::HeldUpInto(object().Get<Collider>()->bounds());
+    const float speed = hero ? hero->thisRigidBody->velocity.x : 0;  // none: he has just taken it
+    if (!held || speed == 0 || (speed > 0) != toTheRight) return;
+    const vec2 place = held->transform().position();
+    hero->DropLetter();
+    if (!toTheRight || !held->thisRigisbody2D) return;
+    held->transform().SetPosition(place - vec2(kBehind, 0));
+    held->thisRigisbody2D->velocity = kBumpsBack;
   }
 
-  BOOST_DESCRIBE_CLASS(StaysHere, (Component), (), (), ())
+  BOOST_DESCRIBE_CLASS(StaysHere, (Component), (toTheRight), (), ())
 };
 
 // Who comes here can't reach the letters in its Intervall any more.
