@@ -69,6 +69,7 @@ void Lever::Frame() {
   if (const bool solid = !passable; solid != std::exchange(solid_, solid))
     myClasses::ColliderManager::EnableAll2DColliders(object(), solid);
   if (!leverMadeKontakt) return WaitForHim();
+  if (gateType->bothWays && !lets_him_past_ && !IsHeld(World::myHeroController)) LetHimPast(true);
   if (gateType->drives) return Drive();
   if (!leverAssetActivated) ActivateLeverAsset();
   if (gateType->watches) gateType->watches(*this);
@@ -138,7 +139,7 @@ Routine Lever::LerpLeverAnimation(Ref<Hero> hero, bool moveLeft) {
   if (hero && leverMadeKontakt && !gateType->drives && !gateType->bothWays) LetHimPast(true);
 }
 
-// Letters still lie before it. One that goes over both ways stays in his hands.
+// Letters still lie before it. One that goes over both ways stays in his hands until he lets go.
 void Lever::LetHimPast(bool lets) {
   lets_him_past_ = lets;
   const int from = lets ? World::letter : World::passed_lever;

@@ -64,6 +64,7 @@ class WordScrambler : public Component {
   // ---- letters that are found beside him
   std::vector<Ref<Letter>> candidates_;
   std::vector<ProbedLetter> probed_;
+  void LeaveWhatWorks(float from);
   ProbedLetters found_;
 
   std::vector<Ref<LetterBehaviour>> letters_;  // by their numbers on the board

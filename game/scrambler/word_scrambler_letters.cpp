@@ -176,7 +176,28 @@ bool WordScrambler::CheckIfScramblerIsPossible(const Hero& hero, bool justCheck)
   }
   ProbeBeside(PlaceInRow(hero).feet, hero.heroHalfWidth, hero.heroHalfHeight, probed_, justCheck,
               found_);
+  if (!justCheck && !found_.mLettersAbove) LeaveWhatWorks(PlaceInRow(hero).feet.x);
   return found_.order.size() > 1;
+}
+
+// A word that works and stands apart from the letters beside him isn't what he wants to change.
+void WordScrambler::LeaveWhatWorks(float from) {
+  std::vector<int> row = found_.order;
+  auto place = [this](int letter) { return probed_[letter].bounds.center().x; };
+  for (bool left : {true, false}) {
+    if (left) std::ranges::reverse(row);  // away from him
+    int last = -1;
+    bool works = false;
+    std::erase_if(row, [&](int letter) {
+      if ((place(letter) < from) != left) return false;
+      const int before = std::exchange(last, letter);
+      works |= before >= 0 && candidates_[letter]->is_in_shown_word() &&
+               WordCraft::WordOf(*candidates_[letter]) != WordCraft::WordOf(*candidates_[before]);
+      return works;
+    });
+    if (left) std::ranges::reverse(row);
+  }
+  if (row.size() > 1) found_.order = row;
 }
 
 size_t WordScrambler::CountLettersBeside(const Hero& hero) {

@@ -12,6 +12,7 @@
 #include "game/scrambler/ws_positioner_configurator.h"
 #include "game/ui/mobile_manager.h"
 #include "game/words/carved_word.h"
+#include "game/world/assets.h"
 #include "game/world/simple_animation_events.h"
 #include "tests/game/scrambler/scrambler_stage.h"
 
@@ -181,6 +182,22 @@ TEST_F(ScramblerTest, JoinsLettersBetweenWhichHeStandsThoughTheirOrderIsRight) {
   Do("key Return tap");
   Frames(30);
   EXPECT_EQ(Words(), "up ");
+}
+
+TEST_F(ScramblerTest, LeavesAWordAloneThatWorksAndStandsApart) {
+  Begin(0);
+  Block({-20, -3}, {20, 0});
+  const float end = Lay("eys", 1);
+  Lay("up", end + 1);
+  for (bool works : {false, true}) {
+    Ref<Object> lift = blocks_.emplace_back(MakeObject("lift"));
+    lift->transform().SetPosition(kPlace);
+    lift->Add<Assets>().SetWCList("lift", "up");
+    if (works) WordCraft::ConfigureSegment({"up"}, {lift}, {});
+    else WordCraft::ConfigureSegment({}, {}, {});
+    Frames(60);
+    EXPECT_EQ(WordScrambler::mInstanceMe->CountLettersBeside(hero()), works ? 3 : 5);
+  }
 }
 
 // He stands close before them, and carved letters stop nobody.
