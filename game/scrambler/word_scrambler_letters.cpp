@@ -122,6 +122,16 @@ int WayOn(const std::string& word, vec2 from) {
   return monster && monster->way_on ? monster->way_on(from) : 0;
 }
 
+bool CanSaySomething(std::string letters) {
+  constexpr size_t kMost = 6;  // of which all orders are soon tried
+  if (letters.size() < 2 || letters.size() > kMost) return false;
+  std::ranges::sort(letters);
+  do
+    if (WordCraft::Instance()->IsWord(letters)) return true;
+  while (std::ranges::next_permutation(letters).found);
+  return false;
+}
+
 void LayDown(LetterBehaviour& body, vec2 foot) {
   if (!IsNumber(foot.x)) foot = vec2(body.transform().position()) + vec2(0, Outline(body).min.y);
   Bounds shape = Outline(body);
@@ -180,7 +190,8 @@ bool WordScrambler::CheckIfScramblerIsPossible(const Hero& hero, bool justCheck)
   return found_.order.size() > 1;
 }
 
-// A word that works and stands apart from the letters beside him isn't what he wants to change.
+// A word that works and stands apart isn't what he wants to change, if the letters beside him say
+// something without it.
 void WordScrambler::LeaveWhatWorks(float from) {
   std::vector<int> row = found_.order;
   auto place = [this](int letter) { return probed_[letter].bounds.center().x; };
@@ -197,7 +208,9 @@ void WordScrambler::LeaveWhatWorks(float from) {
     });
     if (left) std::ranges::reverse(row);
   }
-  if (row.size() > 1) found_.order = row;
+  std::string letters;
+  for (int letter : row) letters += candidates_[letter]->thisLetter;
+  if (row.size() < found_.order.size() && CanSaySomething(letters)) found_.order = row;
 }
 
 size_t WordScrambler::CountLettersBeside(const Hero& hero) {
