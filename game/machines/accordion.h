@@ -4,8 +4,8 @@
 //   {"template": "machines/span", "position": [20, 0], "Accordion": {"toTheLeft": true}}
 //
 // Without its word it folds, too, and goes on from there when that is back. It carries whoever
-// stands on it. When it folds, they fall, but not who waits on the shore: until
-// it comes out again, nothing of it is in anybody's way.
+// stands on it. When it folds, they fall, but not who waits on the shore: until it comes out again,
+// nothing of it is in anybody's way.
 #pragma once
 #include "engine/resources/template.h"
 #include "game/machines/spans_platform.h"

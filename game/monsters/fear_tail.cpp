@@ -20,16 +20,15 @@ COMPONENTS(FearTail, FearTailAttackAtOnce);
 
 namespace {
 
-constexpr float kSlowly = 0.05f;  // of its speed, once it has killed, and limp
-constexpr float kGrows = 0.08f;   // of its speed, while it comes out of its word
-constexpr float kHovers = 0.5f;   // of the way there, a second
-constexpr float kHolds = 0.5f;    // seconds that it holds him: then it lets go, or he hangs on it
-constexpr float kLastWord =
-    0.4f;                        // more, before it kills: what he has just laid down may shine yet
-constexpr float kSwallowed = 2;  // seconds
-constexpr vec2 kHisHeart{0, 1.2f};     // seen from his soles: there it stings
-constexpr vec3 kBack{-6, 6, 0};        // what he carried goes the way he came: no sting helps it on
-constexpr float kSoon = 7;             // seconds: whoever comes back within them
+constexpr float kSlowly = 0.05f;    // of its speed, once it has killed, and limp
+constexpr float kGrows = 0.08f;     // of its speed, while it comes out of its word
+constexpr float kHovers = 0.5f;     // of the way there, a second
+constexpr float kHolds = 0.5f;      // seconds that it holds him: then it lets go, or he hangs on it
+constexpr double kLastWord = 0.5;   // seconds in which what he has just laid down may shine yet
+constexpr float kSwallowed = 2;     // seconds
+constexpr vec2 kHisHeart{0, 1.2f};  // seen from his soles: there it stings
+constexpr vec3 kBack{-6, 6, 0};     // what he carried goes the way he came: no sting helps it on
+constexpr float kSoon = 7;          // seconds: whoever comes back within them
 constexpr float kAnotherPause = 0.5f;  // gives it a pause after so many
 
 bool HasJustSpelled() {

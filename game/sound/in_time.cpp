@@ -14,13 +14,12 @@ constexpr float kHurries = 0.15f;  // seconds that it can make up for without be
 // music changed, takes his time once where he rests, and has it again with the next stroke.
 class InTime : public Component {
  public:
-  std::string state;  // of its animator, in which it strikes
-  float strikes = 0;  // seconds after that one's beginning
-  std::string rests;  // the state that can take longer; none: the same
-  float bar = 2.4f;   // seconds from one stroke to the next
-  float beat = 0;     // seconds after the bar's beginning
-  Ref<Animator>
-      with;  // another one that listens: this one takes turns with that, and never catches up
+  std::string state;   // of its animator, in which it strikes
+  float strikes = 0;   // seconds after that one's beginning
+  std::string rests;   // the state that can take longer; none: the same
+  float bar = 2.4f;    // seconds from one stroke to the next
+  float beat = 0;      // seconds after the bar's beginning
+  Ref<Animator> with;  // one that listens, and sets its pace: they take turns
 
   void Frame() override {
     Animator& animator = *object().Get<Animator>();

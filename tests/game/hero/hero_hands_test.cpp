@@ -475,6 +475,19 @@ TEST_F(HeroHandsTest, WhatStaysHereFallsOffHisHeadOnHisWayOut) {
   }
 }
 
+TEST_F(HeroHandsTest, WhatHeCarriesBumpsAgainstWhatHangsLowAndFallsBack) {
+  Ref<Object> beam = MakeObject("beam");
+  beam->SetLayer(World::ignoreCollisions);
+  beam->Add<BoxCollider>().SetSize({0.8f, 8});
+  FieldOf<bool>(beam->Add(*Type::Named("StaysHere")), "toTheRight") = true;
+  beam->transform().SetPosition(place() + vec2(5, 4));
+  Ref<LetterBehaviour> letter = Carry("u", 1);
+  Hold("D", 2);
+  EXPECT_FALSE(hero->letterLifted());
+  EXPECT_GT(place().x, beam->transform().position().x + 1) << "it stops only one of them";
+  EXPECT_LT(Of(letter).x, beam->transform().position().x);
+}
+
 TEST_F(HeroHandsTest, WhatATailTakesFromHimFallsTheWayHeCame) {
   for (float way : {1.0f, -1.0f}) {
     SCOPED_TRACE(way);

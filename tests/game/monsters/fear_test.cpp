@@ -60,6 +60,17 @@ TEST_F(FearTest, ATailThatKillsHimIsNotSentToRestByItsNeighbor) {
   EXPECT_TRUE(World::death) << "or he would stay as he is for ever";
 }
 
+TEST_F(FearTest, HisLastWordSavesHimFromOneThatHasHim) {
+  Ref<FearTail> kills = Hang(0);
+  Pass(0.1f);
+  kills->GoTo(FearTail::KILLING_HERO);
+  Hero::heroDied = true;
+  Pass(0.3f);
+  Shine(0, 2);
+  Pass(0.6f);
+  EXPECT_FALSE(Hero::heroDied || World::death);
+}
+
 // He opened the board before one, and was dead before he had read it.
 TEST_F(FearTest, WaitsForWhoeverReads) {
   Ref<Fear> fear = Instantiate(Load<Template>("monsters/fear"), {14, 0, 0})->Get<Fear>();
