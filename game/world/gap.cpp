@@ -121,7 +121,8 @@ void Gap::LetOut() {
   if (letter) letter->LetGo(*word_->gap);
 }
 
-// It waits while the hero brings it, and is let go when he has lifted it away.
+// It glides in under the hands of who pushes it, waits for who draws it there, and is let go when
+// he has lifted it away.
 void Gap::Frame() {
   if (!taken_) return ClearWord();
   if (taken_->letterLifted || taken_->letterDestroyed) return LetOut();
@@ -130,7 +131,10 @@ void Gap::Frame() {
   bool is_there = std::abs(place.position().x - word_->gap->position().x) < kGives;
   was_there_ = was_there_ || is_there;
   bool held = World::letterBeingTouched == Ref<Transform>(place);
-  if (held && (is_there || !was_there_)) return;
+  const float way = word_->gap->position().x - place.position().x;
+  const bool draws =
+      World::hero && (World::hero->transform().position().x - place.position().x) * way > 0;
+  if (held && (is_there || (!was_there_ && draws))) return;
   float t = Time::delta() * kPull * pull_speed_;
   place.SetPosition(Lerp(place.position(), word_->gap->position(), t));
   place.SetAngle(Lerp(std::remainder(place.angle(), 360.0f), 0, t));
