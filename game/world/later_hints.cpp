@@ -20,6 +20,7 @@ namespace {
 //   "LaterHints": {"steps": [
 //     {"thing": "cat", "state": "fed", "hint": 74},
 //     {"letters": "no", "hint": 73},
+//     {"tag": "lie_monster", "hint": 106},
 //     {"thing": "gate", "state": "open"}
 //   ]}
 //
@@ -32,13 +33,14 @@ class LaterHints : public Component {
     ThingRef thing;
     std::string state;
     std::string letters;
+    std::string tag;   // of somebody who is there
     float beyond = 0;  // in the segment, he or those letters; 0: anywhere
     int hint = -1;
     bool afterAll = false, detour = false;
 
     Ref<Animator> come_so_far;
-    BOOST_DESCRIBE_CLASS(Progress, (), (thing, state, letters, beyond, hint, afterAll, detour), (),
-                         ())
+    BOOST_DESCRIBE_CLASS(Progress, (), (thing, state, letters, tag, beyond, hint, afterAll, detour),
+                         (), ())
   };
   std::vector<Progress> steps;
 
@@ -61,7 +63,8 @@ class LaterHints : public Component {
       if (step.hint >= 0)
         proof.Expect(Hint::Find(step.hint), "steps",
                      Log::Join("a line of text/HintSystem/hints, found ", step.hint));
-      if (!step.letters.empty() || (step.beyond != 0 && step.state.empty())) continue;
+      if (!step.letters.empty() || !step.tag.empty() || (step.beyond != 0 && step.state.empty()))
+        continue;
       Ref<Object> there = step.thing.In(*this);
       if (proof.Expect(bool(there), "steps", "the name of a thing of its segment"))
         proof.ExpectState(there->GetBelow<Animator>(Include::Everything), step.state, "steps");
@@ -71,6 +74,7 @@ class LaterHints : public Component {
  private:
   bool Counts(Progress& step) const {
     if (!step.letters.empty()) return Has(step.letters, step.beyond);
+    if (!step.tag.empty()) return static_cast<bool>(FindTagged(step.tag));
     if (step.beyond != 0 && !(World::hero && IsBeyond(*World::hero, step.beyond))) return false;
     return step.state.empty() || HasCome(step);
   }
