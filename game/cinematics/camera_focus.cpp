@@ -22,7 +22,6 @@ std::vector<Ref<ChangeCameraFocus>> around_him;
 
 constexpr float kHalfOfHim = 0.5f;  // units, to each side
 constexpr float kMissesHim = 0.8f;  // seconds without him in the picture
-constexpr float kBlindly = 0.3f;    // seconds that he goes on out of the picture
 constexpr float kSteps = 0.3f;      // units: so far he has gone on
 constexpr float kStands = 0.5f;     // units a second: any step is faster
 constexpr float kRests = 0.8f;      // seconds that he has stood: he has time to look
@@ -171,12 +170,10 @@ void ChangeCameraFocus::ChangeCameraFocusToHero_Seconds(float seconds) {
 // his way already has it after a glance.
 Routine ChangeCameraFocus::ShowFor(float seconds, bool once_more) {
   vec3 stood = HisPlace();
-  float shown = 0, unseen = 0;
-  bool steered = false;  // also while he was still in the picture
+  float shown = 0;
   for (bool on_his_way = once_more; shown < seconds; shown += Time::delta()) {
-    steered |= HeIsSteered();
-    if (HeIsUnseen()) unseen += Time::delta();
-    if (steered || shown > kGlance || unseen > kBlindly) on_his_way = false;
+    bool steered = HeIsSteered();
+    if (steered || shown > kGlance) on_his_way = false;
     if (on_his_way) stood = HisPlace();
     if (HeIsUnseen() && (steered || glm::distance(HisPlace(), stood) > kSteps)) break;
     co_await NextFrame();

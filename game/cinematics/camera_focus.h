@@ -54,12 +54,12 @@ class ChangeCameraFocus : public Component {
 
   bool HeStandsHere(float beside) const;  // or so near to it
   bool HeRests();  // asked in each frame: he has stood for a while, and has time to look
+  void GoBack();
 
  private:
   void Focus();
   Routine ShowFor(float seconds, bool once_more);
   Routine ShowOnceHeRests(float within);
-  void GoBack();
   void FetchHim();
   float SpeedFactor() const { return cinematicSpeedFactor > 0 ? cinematicSpeedFactor : 1; }
 

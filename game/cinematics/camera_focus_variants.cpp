@@ -74,14 +74,19 @@ class ShownAtRest : public ChangeCameraFocus {
   void TriggerExit(Collider&) override {}
   void Frame() override {
     ChangeCameraFocus::Frame();
+    const bool rests = HeRests(), shows = left_ > 0;
+    if (shows) left_ = rests ? left_ - Time::delta() : 0;
+    if (shows && left_ <= 0) GoBack();
     const bool is_busy = World::letterLifted || World::letterBeingTouched;
-    if (triggerEntered || !HeRests() || is_busy || !HeStandsHere(0)) return;
+    if (triggerEntered || !rests || is_busy || !HeStandsHere(0)) return;
     triggerEntered = true;
+    left_ = seconds;
     ChangeFocusToScene();
-    ChangeCameraFocusToHero_Seconds(seconds);
   }
 
  private:
+  float left_ = 0;  // seconds that he looks on
+
   BOOST_DESCRIBE_CLASS(ShownAtRest, (ChangeCameraFocus), (seconds), (), ())
 };
 
