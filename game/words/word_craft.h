@@ -294,6 +294,7 @@ class WordCraft : public Component {
   } near_;
   void FindNearWord();
   static float WayBeside(const Letters& carved, const Letters& loose);
+  static bool CanComplete(const std::string& row, const std::string& carved, int side);
   void DrawNearWord();
 
   // ---- word_craft_lights.cpp: called with every word of a check in turn, then once at its end

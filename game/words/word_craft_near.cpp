@@ -67,14 +67,23 @@ float WordCraft::WayBeside(const Letters& carved, const Letters& loose) {
   const float before = first.min.x + allowedWordsLetterDistance - end.max.x;
   const float wide = std::max(first.size().x, end.size().x);
   if (before < kNearly && end.center().x < first.min.x + wide &&
-      DrivesAThing(Said(loose) + Said(carved)))
+      CanComplete(Said(loose), Said(carved), -1))
     return before;
   const float behind = last.max.x - allowedWordsLetterDistance - begin.min.x;
   if (behind > -kNearly &&
       begin.center().x > last.max.x - std::max(last.size().x, begin.size().x) &&
-      DrivesAThing(Said(carved) + Said(loose)))
+      CanComplete(Said(loose), Said(carved), 1))
     return behind;
   return 0;
+}
+
+// On that side of carved ones, alone or with some of its neighbours. What else lies there is left
+// over.
+bool WordCraft::CanComplete(const std::string& row, const std::string& carved, int side) {
+  for (size_t i = 0; i < row.size(); ++i)
+    if (DrivesAThing(side < 0 ? row.substr(i) + carved : carved + row.substr(0, i + 1)))
+      return true;
+  return false;
 }
 
 void WordCraft::DrawNearWord() {
@@ -134,13 +143,12 @@ WordCraft::Incomplete WordCraft::WhatLacks(const std::string& row, vec2 feet) {
     if (hands < found.place.min.y || hands > found.place.max.y) continue;
     if (found.place.min.x > feet.x + kBesideHim || found.place.max.x < feet.x - kBesideHim)
       continue;
-    for (size_t i = 0; i < row.size(); ++i)
-      for (int side : {-1, 1}) {
-        found.side = side;
-        if (!DrivesAThing(side < 0 ? row.substr(i) + said : said + row.substr(0, i + 1))) continue;
-        if (found.SideOf(feet) != 0) return found;
-        if (beyond.side == 0) beyond = found;
-      }
+    for (int side : {-1, 1}) {
+      found.side = side;
+      if (!CanComplete(row, said, side)) continue;
+      if (found.SideOf(feet) != 0) return found;
+      if (beyond.side == 0) beyond = found;
+    }
   }
   return beyond;
 }
