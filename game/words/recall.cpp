@@ -166,6 +166,7 @@ class StaysHere : public Component {
     if (!toTheRight || !held->thisRigisbody2D) return;
     held->transform().SetPosition(place - vec2(kBehind, 0));
     held->thisRigisbody2D->velocity = kBumpsBack;
+    object().SendToAny("TriggerAnimation_AnimationIndex", 0);  // whoever knocks it off
   }
 
   BOOST_DESCRIBE_CLASS(StaysHere, (Component), (toTheRight), (), ())
